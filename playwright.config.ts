@@ -1,0 +1,16 @@
+import { defineConfig } from '@playwright/test'
+import { launchOptions, phone } from './tests/support/browser'
+
+export default defineConfig({
+  testDir: 'tests',
+  testMatch: '*.test.ts',
+  globalSetup: './tests/support/globalSetup.ts',
+  outputDir: 'dist/test-results',
+  fullyParallel: true,
+  forbidOnly: Boolean(process.env.CI),
+  workers: process.env.WORKERS ? Number(process.env.WORKERS) : '75%',
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
+  reporter: 'dot',
+  use: { ...phone, launchOptions, actionTimeout: 15_000, screenshot: 'only-on-failure' },
+})

@@ -1,0 +1,4 @@
+import { buildSandboxBundle } from './lib/bundles'
+import { main } from './lib/run'
+
+main(buildSandboxBundle)

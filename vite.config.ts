@@ -1,0 +1,28 @@
+import { resolve } from 'node:path'
+import uni from '@dcloudio/vite-plugin-uni'
+import { defineConfig } from 'vite'
+import { localIconFont } from './tools/vite/localIconFont'
+
+function deviceFolder(mode: string) {
+  if (mode === 'sandbox') return 'sandbox/device'
+  return process.env.UNI_PLATFORM === 'h5' ? 'src/platform/web' : 'src/platform/native'
+}
+
+export default defineConfig(({ mode }) => ({
+  plugins: [uni(), localIconFont()],
+  resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
+  css: { preprocessorOptions: { scss: { quietDeps: true } } },
+  build: { reportCompressedSize: false },
+  // `npm run dev` serves the app from here and leaves the rest of the origin to the sandbox.
+  server: process.env.SANDBOX_URL
+    ? {
+        strictPort: true,
+        proxy: {
+          '^/(?!$|\\?|@|src/|node_modules/|static/(?!.*/index\\.(html|js|css))|sandbox/device/)': {
+            target: process.env.SANDBOX_URL,
+            ws: true,
+          },
+        },
+      }
+    : undefined,
+}))

@@ -1,0 +1,27 @@
+import { copyFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vite'
+
+const project = resolve(import.meta.dirname, '..')
+const page = resolve(project, 'webviews', process.env.WEBVIEW ?? '')
+
+// Phones load these pages from files, where modules do not run: each page is its index.html,
+// one classic script (index.js, from main.ts) and one style sheet (index.css).
+export default defineConfig({
+  root: page,
+  envDir: project,
+  plugins: [
+    vue(),
+    { name: 'copy-page', writeBundle: ({ dir = '' }) => copyFileSync(`${page}/index.html`, `${dir}/index.html`) },
+  ],
+  resolve: { alias: { '@': resolve(project, 'src') } },
+  define: { 'process.env.NODE_ENV': '"production"', __VUE_OPTIONS_API__: 'false' },
+  build: {
+    target: 'es2018',
+    emptyOutDir: true,
+    reportCompressedSize: false,
+    lib: { entry: 'main.ts', formats: ['iife'], name: 'page', fileName: () => 'index.js' },
+    rollupOptions: { output: { assetFileNames: 'index[extname]' } },
+  },
+})
