@@ -1,0 +1,26 @@
+import { entry } from './entry'
+
+/** Refunds and returns of medicine orders, and the carriers to send them with. */
+export const afterSaleApi = {
+  getRefundReason: entry({ method: 'get', url: '/api/v1/mp/cms/items/refund_reason', requireAuth: true }),
+
+  getAfterSalesGoodsList: entry({
+    method: 'get',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/after_sale/product/:id',
+    requireAuth: true,
+  }),
+
+  createAfterSale: entry({ method: 'post', url: '/api/v1/mp/user/after_sale', requireAuth: true }),
+
+  getAfterSaleOrder: entry({ method: 'get', url: '/api/v1/admin/pharmacy/after_sale/order/me', requireAuth: true }),
+
+  completeExpress: entry({
+    method: 'put',
+    url: '/api/v1/admin/pharmacy/after_sale/order/complete/express_number/:id',
+    requireAuth: true,
+  }),
+
+  getExpressCompany: entry({ method: 'get', url: '/api/v1/mp/cms/items/express_company', requireAuth: true }),
+
+  getExpress_company: entry({ method: 'get', url: '/items/express_company', requireAuth: true, cms: true }),
+}

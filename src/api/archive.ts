@@ -1,0 +1,56 @@
+import { entry } from './entry'
+
+/** Health archives, their review by a doctor, and health collection forms. */
+export const archiveApi = {
+  getHealthyArchive: entry({ method: 'get', url: '/api/v1/mp/manager/healthy_archive', requireAuth: true }),
+
+  miniProgramHealthRecordList: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/healthy_archive/mp',
+    requireAuth: true,
+  }),
+
+  retrieveHealthRecordDetails: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/healthy_archive/:id',
+    requireAuth: true,
+  }),
+
+  postHealthyArchive: entry({ method: 'post', url: '/api/v1/mp/manager/healthy_archive', requireAuth: true }),
+
+  updateHealthRecord: entry({ method: 'put', url: '/api/v1/mp/manager/healthy_archive/:id', requireAuth: true }),
+
+  copyHealthRecord: entry({ method: 'post', url: '/api/v1/mp/manager/healthy_archive/copy/:id', requireAuth: true }),
+
+  deleteHealthRecord: entry({ method: 'delete', url: '/api/v1/mp/manager/healthy_archive/:id', requireAuth: true }),
+
+  shareHealthRecordToCustomer: entry({
+    method: 'put',
+    url: '/api/v1/mp/manager/healthy_archive/share/:id',
+    requireAuth: true,
+  }),
+
+  doctorReviewHealthRecord: entry({
+    method: 'put',
+    url: '/api/v1/mp/manager/healthy_archive/:id/audit',
+    requireAuth: true,
+  }),
+
+  doctorReviewsHealthRecords: entry({
+    method: 'put',
+    url: '/api/v1/mp/manager/healthy_archive/:id/audit',
+    requireAuth: true,
+  }),
+
+  filePlaceOrder: entry({ method: 'post', url: '/api/v1/mp/manager/healthy_archive/:id', requireAuth: true }),
+
+  healthCollect: entry({ method: 'get', url: '/api/v1/mp/manager/health_collection/:id', requireAuth: true }),
+
+  edithealthCollect: entry({ method: 'put', url: '/api/v1/mp/manager/health_collection/:id', requireAuth: true }),
+
+  resethealthCollect: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/health_collection/reset/:id',
+    requireAuth: true,
+  }),
+}

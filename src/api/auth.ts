@@ -1,0 +1,50 @@
+import { entry } from './entry'
+
+/** Signing in and out, with the SMS codes and captchas that guard it. */
+export const authApi = {
+  loginDisplay: entry({ method: 'get', url: '/api/v1/mp/user/login_display' }),
+
+  getPrivacyPolicyAndUserAgreement: entry({ method: 'get', url: '/api/v1/mp/user/privacy_policy' }),
+
+  getSmsCode: entry({ method: 'get', url: '/api/v1/mp/user/sms_code' }),
+
+  verifyCode: entry({ method: 'post', url: '/api/v1/mp/user/verify_code' }),
+
+  verifyCode2: entry({ method: 'post', url: '/api/v1/mp/user/market/verify_code' }),
+
+  getCaptchaV2: entry({ method: 'get', url: '/api/v1/admin/captcha/digital' }),
+
+  postCaptchaV2: entry({ method: 'post', url: '/api/v1/admin/captcha/digital' }),
+
+  // Path not confirmed with the server yet.
+  captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),
+
+  // Path not confirmed with the server yet.
+  verifyCaptcha: entry({ method: 'post', url: '/api/v1/admin/captcha' }),
+
+  appUserLogin: entry({ method: 'post', url: '/api/v1/mp/user/login', isAuth: true }),
+
+  userLogin: entry({ method: 'post', url: '/api/v1/mp/user/login' }),
+
+  appUserPwdLogin: entry({ method: 'post', url: '/api/v1/mp/user/password/login', isAuth: true }),
+
+  appUserPwdLogin2: entry({ method: 'post', url: '/api/v1/mp/user/market/password/login', isAuth: true }),
+
+  appPerceivedLogin: entry({ method: 'post', url: '/api/v1/mp/user/perceived/login', isAuth: true }),
+
+  appHuaweiLogin: entry({ method: 'post', url: '/api/v1/mp/user/huawei/login', isAuth: true }),
+
+  externalLogin: entry({ method: 'post', url: '/api/v1/mp/user/external/login' }),
+
+  oaWebLogin: entry({ method: 'post', url: '/api/v1/mp/user/oa/login', isAuth: true }),
+
+  getOaAuth: entry({ method: 'get', url: '/api/v1/mp/user/oa_auth/info', isAuth: true, reload: true }),
+
+  userWxLogin: entry({ method: 'post', url: '/api/v1/mp/user/login/student', isAuth: true }),
+
+  applogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
+
+  adminlogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
+
+  userLogout: entry({ method: 'post', url: '/api/v1/mp/user/logout', requireAuth: true }),
+}

@@ -1,0 +1,62 @@
+/// <reference types="vite/client" />
+import { describe, expect, it } from 'vitest'
+import { apiCatalog, isApiName } from './catalog'
+
+const entries = Object.values(apiCatalog)
+
+describe('apiCatalog', () => {
+  it('holds every name of every area file exactly once', () => {
+    const files = import.meta.glob<Record<string, object>>(['./*.ts', '!./*.test.ts'], { eager: true })
+    const areaNames = Object.values(files)
+      .flatMap((file) => Object.entries(file))
+      .filter(([exportName]) => exportName.endsWith('Api'))
+      .flatMap(([, area]) => Object.keys(area))
+
+    expect(areaNames.sort()).toEqual(Object.keys(apiCatalog).sort())
+    expect(areaNames).toHaveLength(454)
+  })
+
+  it.each([
+    ['requireAuth', 324],
+    ['isAuth', 99],
+    ['loading', 64],
+    ['cms', 11],
+    ['reload', 9],
+    ['queryMode', 1],
+  ] as const)('sets %s on %i entries', (flag, count) => {
+    expect(entries.filter((entry) => entry[flag])).toHaveLength(count)
+  })
+
+  it('leaves 51 entries open to guests', () => {
+    expect(entries.filter((entry) => !entry.requireAuth && !entry.isAuth)).toHaveLength(51)
+  })
+
+  it('keeps each path under the prefix of its base', () => {
+    for (const { url, cms } of entries) expect(url).toMatch(cms ? /^\/(items\/|auth\/login$)/ : /^\/api\/v1\//)
+  })
+
+  it.each([
+    ['upLoadFile', { method: 'upload', url: '/api/v1/mp/manager/upload/', requireAuth: true }],
+    ['wukongRefreshToken', { method: 'post', url: '/api/v1/im/wukong/refresh_token', requireAuth: true }],
+    ['getAHistoryList', { method: 'get', url: '/items/allergy_history', cms: true }],
+    ['userLogin', { method: 'post', url: '/api/v1/mp/user/login' }],
+    ['appUserLogin', { method: 'post', url: '/api/v1/mp/user/login', isAuth: true }],
+    ['getComboList', { method: 'get', url: '/api/v1/mp/manager/quote_set', requireAuth: true, loading: true }],
+    [
+      'getPharmacyCustomerService',
+      { method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/customer_service', requireAuth: true },
+    ],
+  ] as const)('defines %s', (name, definition) => {
+    expect(apiCatalog[name]).toEqual(definition)
+  })
+})
+
+describe('isApiName', () => {
+  it.each([
+    ['getOrderDetail', true],
+    ['authRefresh', false],
+    ['constructor', false],
+    [['getOrderDetail'], false],
+    [undefined, false],
+  ])('answers %j with %j', (value, expected) => expect(isApiName(value)).toBe(expected))
+})

@@ -1,0 +1,18 @@
+import { entry } from './entry'
+
+/** Complaints and their handling. */
+export const complaintApi = {
+  getComplainOptions: entry({ method: 'get', url: '/api/v1/admin/user/complaint/problems', requireAuth: true }),
+
+  getComplaintUserOrderList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/order/list', isAuth: true }),
+
+  createComplaint: entry({ method: 'post', url: '/api/v1/mp/user/complaint/create', isAuth: true }),
+
+  getMyComplainList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/list', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  getComplainList: entry({ method: 'get', url: '/api/v1/admin/user/complaint', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  editComplain: entry({ method: 'put', url: '/api/v1/admin/user/complaint/:id', requireAuth: true }),
+}

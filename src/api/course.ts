@@ -1,0 +1,119 @@
+import { entry } from './entry'
+
+/** Columns and camp periods: their lessons, enrolment, sending and attendance. */
+export const courseApi = {
+  getWZCategory: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/column', requireAuth: true }),
+
+  getColumnPeriod: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period',
+    requireAuth: true,
+  }),
+
+  getCampPeriod: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
+    requireAuth: true,
+  }),
+
+  getColumnPeriodById: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
+    requireAuth: true,
+  }),
+
+  getBindCampPeriod: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/bind_live/mp',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  getLiveBeBind: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/bind_live',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  bindLiveToColumn: entry({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id',
+    requireAuth: true,
+  }),
+
+  getColumPerDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/column_period_enroll/:id', reload: true }),
+
+  postColumPer: entry({ method: 'post', url: '/api/v1/mp/manager/live/column_period_enroll/:id' }),
+
+  getColumn_period_enroll: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/:id/stat',
+    requireAuth: true,
+  }),
+
+  getEnrolluser: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/user/:id',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  sendClassAuth: entry({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/check_send?check_red_pack=:check_red_pack',
+    requireAuth: true,
+  }),
+
+  QrCodeMapForClass: entry({ method: 'post', url: '/api/v1/mp/manager/live/send', requireAuth: true }),
+
+  getLiveShareSetting: entry({ method: 'get', url: '/api/v1/mp/manager/live/share_setting', requireAuth: true }),
+
+  getLiveSendTime: entry({ method: 'get', url: '/api/v1/mp/manager/live/send/time', requireAuth: true }),
+
+  putLiveSendTime: entry({ method: 'put', url: '/api/v1/mp/manager/live/send/time', requireAuth: true }),
+
+  liveDocumentEnabled: entry({ method: 'get', url: '/api/v1/mp/manager/live/document/enabled', requireAuth: true }),
+
+  liveDocumentUrlLink: entry({ method: 'post', url: '/api/v1/mp/manager/live/document/url-link', requireAuth: true }),
+
+  getFeishuLink: entry({ method: 'post', url: '/api/v1/mp/manager/live/document/link/:live_id', requireAuth: true }),
+
+  getPeriodSata: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/:live_id/period_stat',
+    requireAuth: true,
+  }),
+
+  getPeriodSataUser: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  getPeriodUserCount: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user/count',
+    requireAuth: true,
+  }),
+
+  getPeriodRepeatUser: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_repeat_user',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  campLiveUnjoinUserList: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user/unjoin',
+    requireAuth: true,
+  }),
+
+  statisticsNewCampParticipants: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/student_increase_count',
+    requireAuth: true,
+  }),
+}

@@ -1,0 +1,31 @@
+import { entry } from './entry'
+
+/** The family members for whom a customer buys, and the medical-history choices. */
+export const familyApi = {
+  familyMemberList: entry({ method: 'get', url: '/api/v1/mp/user/family_member', requireAuth: true }),
+
+  getFamilyMember: entry({ method: 'get', url: '/api/v1/mp/user/family_member/:id', requireAuth: true }),
+
+  getFamilyMe: entry({ method: 'get', url: '/api/v1/mp/user/family_member/me', requireAuth: true }),
+
+  addFamilyMember: entry({ method: 'post', url: '/api/v1/mp/user/family_member', requireAuth: true }),
+
+  postFamilyMember: entry({ method: 'post', url: '/api/v1/mp/user/family_member', requireAuth: true }),
+
+  putFamilyMember: entry({ method: 'put', url: '/api/v1/mp/user/family_member/:id', requireAuth: true }),
+
+  editFamilyMemberDefault: entry({
+    method: 'put',
+    url: '/api/v1/mp/user/family_member/default/:id',
+    requireAuth: true,
+  }),
+
+  // Path not confirmed with the server yet.
+  delFamilyMember: entry({ method: 'delete', url: '/api/v1/mp/user/family_member/:id', requireAuth: true }),
+
+  getAHistoryList: entry({ method: 'get', url: '/items/allergy_history', cms: true }),
+
+  getBHistoryList: entry({ method: 'get', url: '/items/family_medical_history', cms: true }),
+
+  getCHistoryList: entry({ method: 'get', url: '/items/past_medical_history', cms: true }),
+}

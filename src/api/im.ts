@@ -1,0 +1,71 @@
+import { entry } from './entry'
+import type { AuthTokens, Id, NoParams } from './types/common'
+import type { ServiceAgent } from './types/im'
+
+/** Chat through the server's IM relay, IM user data, welcome messages and voice calls. */
+export const imApi = {
+  wukongRefreshToken: entry<NoParams, AuthTokens>({
+    method: 'post',
+    url: '/api/v1/im/wukong/refresh_token',
+    requireAuth: true,
+  }),
+
+  getWkInfo: entry({ method: 'get', url: '/api/v1/mp/user/wk_info', isAuth: true }),
+
+  getWkSession: entry({ method: 'get', url: '/api/v1/im/wukong/session', isAuth: true }),
+
+  getImInfo: entry<{ sharer_id?: Id }, ServiceAgent | { data: ServiceAgent }>({
+    method: 'get',
+    url: '/api/v1/im/wukong/cs/info',
+    isAuth: true,
+  }),
+
+  getImlist: entry({ method: 'get', url: '/api/v1/im/user/live/info', isAuth: true }),
+
+  // Path not confirmed with the server yet.
+  getWukongConversationList: entry({ method: 'get', url: '/api/v1/im/wukong/conversation/list', requireAuth: true }),
+
+  wukongMessageJoin: entry({ method: 'post', url: '/api/v1/im/wukong/channel/join', requireAuth: true }),
+
+  getWukongMessageHistory: entry({ method: 'get', url: '/api/v1/im/wukong/message/history', requireAuth: true }),
+
+  wukongMessageChat: entry({ method: 'get', url: '/api/v1/im/wukong/message/chat', requireAuth: true }),
+
+  wukongMessageSend: entry({ method: 'post', url: '/api/v1/im/wukong/message/send', requireAuth: true }),
+
+  wukongMessageRead: entry({ method: 'post', url: '/api/v1/im/wukong/message/read', requireAuth: true }),
+
+  wukongMessageBroadcast: entry({ method: 'post', url: '/api/v1/im/wukong/message/broadcast', requireAuth: true }),
+
+  wukongMessageCheckBanned: entry({ method: 'post', url: '/api/v1/im/wukong/message/check_banned', requireAuth: true }),
+
+  getUserSign: entry({ method: 'post', url: '/api/v1/im/user/sig', isAuth: true }),
+
+  saveImSeesion: entry({ method: 'post', url: '/api/v1/im/user/session', isAuth: true }),
+
+  // Path not confirmed with the server yet.
+  getUserOnlineStatus: entry({ method: 'get', url: '/api/v1/im/user/online_status', requireAuth: true }),
+
+  callUserJump: entry({ method: 'get', url: '/api/v1/mp/user/chat/echo', requireAuth: true }),
+
+  getWelcomMsg: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/default', isAuth: true }),
+
+  // Path not confirmed with the server yet.
+  getWelcomMsgList: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  getWelcomSendClass: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/send_class', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  postWelcomMsg: entry({ method: 'post', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  putWelcomMsg: entry({ method: 'put', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  deleteWelcomMsg: entry({ method: 'delete', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+
+  createSessionRoom: entry({ method: 'post', url: '/api/v1/mp/manager/call/session/common', requireAuth: true }),
+
+  getSessionToken: entry({ method: 'post', url: '/api/v1/mp/manager/call/token/common', requireAuth: true }),
+}

@@ -1,0 +1,43 @@
+import { entry } from './entry'
+
+/** QR codes, scene codes, posters and the links into a pharmacy's mini programs. */
+export const linksApi = {
+  getQrCode: entry({ method: 'get', url: '/api/v1/mp/manager/qrcode/wxa', requireAuth: true }),
+
+  getWechatOaQrcode: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/oa/qrcode', requireAuth: true }),
+
+  QrCodeMap: entry({ method: 'post', url: '/api/v1/mp/manager/qrcode/wxa/mapping', requireAuth: true }),
+
+  QrCodeGet: entry({ method: 'get', url: '/api/v1/mp/manager/qrcode/wxa/mapping/:id', reload: true }),
+
+  getSharePoster: entry({ method: 'get', url: '/items/share_poster', cms: true }),
+
+  getClassSortLink: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/urllink', requireAuth: true }),
+
+  getshortlink: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/shortlink', isAuth: true }),
+
+  getLiveDomain: entry({ method: 'get', url: '/api/v1/mp/manager/live/domain', isAuth: true }),
+
+  getLiveApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/live_app', requireAuth: true }),
+
+  getLiveStreamingApp: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/live_streaming_app',
+    requireAuth: true,
+  }),
+
+  getOrderApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/order_app', isAuth: true }),
+
+  getPharmacyWithdrawOrgId: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/withdraw/org/id',
+    requireAuth: true,
+  }),
+
+  // Path not confirmed with the server yet.
+  getPharmacyBindMiniProgramList: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/mini_program',
+    requireAuth: true,
+  }),
+}

@@ -1,0 +1,63 @@
+import { entry } from './entry'
+
+/** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
+export const liveApi = {
+  getLiveInfo: entry({ method: 'get', url: '/api/v1/mp/manager/live/info/:id', isAuth: true, reload: true }),
+
+  getBindLiveInfo: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/info/bind_live/:id',
+    isAuth: true,
+    reload: true,
+  }),
+
+  getOnLineInfo: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/:id', isAuth: true }),
+
+  appStartList: entry({ method: 'get', url: '/api/v1/mp/manager/live/start_list', requireAuth: true }),
+
+  appStudentLiveList: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/student_live_list',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  // Path not confirmed with the server yet.
+  appCustomerLiveList: entry({ method: 'get', url: '/api/v1/mp/user/customer_live_list' }),
+
+  getLiveRole: entry({ method: 'get', url: '/api/v1/mp/manager/live/bind_viper', isAuth: true, reload: true }),
+
+  postLiveAccess: entry({ method: 'post', url: '/api/v1/mp/manager/live/access', isAuth: true }),
+
+  setLivepassword: entry({ method: 'post', url: '/api/v1/mp/manager/live/password', isAuth: true }),
+
+  getEncryptUser: entry({ method: 'get', url: '/api/v1/mp/manager/live/encrypt_user' }),
+
+  addLiveShare: entry({ method: 'post', url: '/api/v1/mp/manager/live/:pharmacy_id/:id/share', requireAuth: true }),
+
+  getLivePinComment: entry({ method: 'get', url: '/api/v1/mp/manager/live/pin_comment/:id', isAuth: true }),
+
+  getLiveLikeCount: entry({ method: 'get', url: '/api/v1/mp/manager/live/like_count/:id', isAuth: true }),
+
+  postLiveLike: entry({ method: 'post', url: '/api/v1/mp/manager/live/like', isAuth: true }),
+
+  postCheckinUserLive: entry({ method: 'post', url: '/api/v1/mp/manager/live/check_in/:id', requireAuth: true }),
+
+  progressLive: entry({ method: 'get', url: '/api/v1/mp/manager/live/progress/:id', isAuth: true }),
+
+  periodicdLive: entry({ method: 'post', url: '/api/v1/mp/manager/live/periodic', isAuth: true }),
+
+  getLiveQuestionDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/question/exam/:id/mp', isAuth: true }),
+
+  postAnswer: entry({ method: 'post', url: '/api/v1/mp/manager/live/question/submit/:live_id', isAuth: true }),
+
+  getLiveQuote: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/generate_health_table/:quote_id',
+    requireAuth: true,
+  }),
+
+  getLiveQuoteDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/quote/:quote_id', requireAuth: true }),
+
+  getQuoteOnLive: entry({ method: 'get', url: '/api/v1/mp/manager/live/quote_set/:id/:quote_id', requireAuth: true }),
+}

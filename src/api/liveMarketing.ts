@@ -1,0 +1,100 @@
+import { entry } from './entry'
+
+/** Marketing activities, lotteries, red packets and coupons of a live. */
+export const liveMarketingApi = {
+  getMarketingOngoing: entry({ method: 'get', url: '/api/v1/mall/user/marketing/ongoing', isAuth: true }),
+
+  getMarketingActivityList: entry({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/activity',
+    isAuth: true,
+    loading: true,
+  }),
+
+  getMarketingActivityDetail: entry({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/activity/:id',
+    isAuth: true,
+    loading: true,
+  }),
+
+  postMarketingActivityDraw: entry({
+    method: 'post',
+    url: '/api/v1/mall/marketing/activity/:id/draw',
+    isAuth: true,
+    loading: true,
+  }),
+
+  postMarketingActivityDrawEnd: entry({
+    method: 'post',
+    url: '/api/v1/mall/marketing/activity/:id/draw/end',
+    isAuth: true,
+    loading: true,
+  }),
+
+  postMarketingActivityUserDraw: entry({
+    method: 'post',
+    url: '/api/v1/mall/user/marketing/activity/:id/draw',
+    isAuth: true,
+  }),
+
+  getMarketingActivityRecords: entry({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/activity/:id/records',
+    isAuth: true,
+    loading: true,
+  }),
+
+  getMarketingUserPrizes: entry({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/prizes',
+    isAuth: true,
+    loading: true,
+  }),
+
+  postMarketingRecordClaim: entry({
+    method: 'post',
+    url: '/api/v1/mall/user/marketing/record/:id/claim',
+    isAuth: true,
+    loading: true,
+  }),
+
+  getLiveLottery: entry({ method: 'get', url: '/api/v1/mall/live/lottery', isAuth: true }),
+
+  getLiveLotteryDetail: entry({ method: 'get', url: '/api/v1/mall/live/lottery/detail', isAuth: true }),
+
+  getLiveRedPacket: entry({ method: 'get', url: '/api/v1/mall/live/red_packet', isAuth: true }),
+
+  getMarketingUserLiveRedPacketList: entry({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/live_red_packet',
+    isAuth: true,
+  }),
+
+  getMarketingLiveRedPacketDetail: entry({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/live_red_packet/:id',
+    isAuth: true,
+  }),
+
+  postMarketingLiveRedPacketParticipate: entry({
+    method: 'post',
+    url: '/api/v1/mall/user/marketing/live_red_packet/:id/participate',
+    isAuth: true,
+  }),
+
+  getLiveRedPacketLuckRank: entry({ method: 'get', url: '/api/v1/mall/live/red_packet/:id/luck_rank', isAuth: true }),
+
+  postUserRedPacketWithdraw: entry({
+    method: 'post',
+    url: '/api/v1/mall/user/red_packet/:id/withdraw',
+    isAuth: true,
+    loading: true,
+  }),
+
+  getMallUserLiveCouponList: entry({ method: 'get', url: '/api/v1/mall/user/live/:live_id/coupon', isAuth: true }),
+
+  postMallUserLiveCouponClaim: entry({ method: 'post', url: '/api/v1/mall/user/live_coupon/:id/claim', isAuth: true }),
+
+  getMallUserLiveCouponResult: entry({ method: 'get', url: '/api/v1/mall/user/live_coupon/:id/result', isAuth: true }),
+}

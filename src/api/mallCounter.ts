@@ -1,0 +1,69 @@
+import { entry } from './entry'
+
+/** The staff's side of consumer-product orders: lists, pickups and redeeming codes. */
+export const mallCounterApi = {
+  getOrderListManagementSide: entry({
+    method: 'get',
+    url: '/api/v1/mall/order/manage',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
+
+  getOrderDetailsManagementSide: entry({
+    method: 'get',
+    url: '/api/v1/mall/order/manage/:id',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
+
+  getManagerMallOrderDetail: entry({
+    method: 'get',
+    url: '/api/v1/mall/order/manage/:id',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+    reload: true,
+  }),
+
+  getPickupVerificationList: entry({
+    method: 'get',
+    url: '/api/v1/mall/order/pickup/list',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
+
+  notifyPickup: entry({ method: 'post', url: '/api/v1/mall/order/:id/notify_pickup', requireAuth: true }),
+
+  resendPickupNotify: entry({ method: 'post', url: '/api/v1/mall/order/:id/resend_pickup_notify', requireAuth: true }),
+
+  getCodePickupPreview: entry({ method: 'post', url: '/api/v1/mall/order/scan/preview', requireAuth: true }),
+
+  verifyMallPickup: entry({
+    method: 'post',
+    url: '/api/v1/mall/order/pickup/scan',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
+
+  postPickupCode: entry({ method: 'post', url: '/api/v1/mall/order/pickup/verify', requireAuth: true }),
+
+  verifyMallMarketingCoupon: entry({
+    method: 'post',
+    url: '/api/v1/mall/marketing/coupon/verify',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
+
+  getOrderPickupRecords: entry({
+    method: 'get',
+    url: '/api/v1/mall/order/verify_record',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
+}

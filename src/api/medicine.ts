@@ -1,0 +1,64 @@
+import { entry } from './entry'
+
+/** Medicines, their categories and the quotes at which pharmacies sell them. */
+export const medicineApi = {
+  getCategorysFirst: entry({ method: 'get', url: '/items/category', cms: true }),
+
+  getCategorysSecond: entry({ method: 'get', url: '/items/sub_category', cms: true }),
+
+  // Path not confirmed with the server yet.
+  getLeftCategory: entry({ method: 'get', url: '/api/v1/mp/cms/items/category' }),
+
+  getMedicineC3: entry({ method: 'get', url: '/api/v1/mp/cms/medicines', loading: true }),
+
+  getMedicineDetail: entry({ method: 'get', url: '/api/v1/mp/cms/items/product', isAuth: true }),
+
+  getMedicineDetail2: entry({ method: 'get', url: '/api/v1/mp/cms/items/product', isAuth: true }),
+
+  getMedicineQuote: entry({ method: 'get', url: '/api/v1/mp/cms/items/quote', loading: true }),
+
+  getMedicineQuoteDetail: entry({
+    method: 'get',
+    url: '/items/quote/:id?fields=pharmacy_id.skill_group_id.*,*',
+    cms: true,
+  }),
+
+  getQuoteMedicine: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote', isAuth: true }),
+
+  getStoreQuoteList: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacyId/quote', loading: true }),
+
+  getMedicineListByPharmacy: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
+    requireAuth: true,
+  }),
+
+  getSpecifiedQuote: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
+    requireAuth: true,
+  }),
+
+  getMeStoreMedicineDetail: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
+    requireAuth: true,
+  }),
+
+  getQuoteDetails: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/quote/ids', requireAuth: true }),
+
+  getStoreProductList: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/product',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  addQuoteMedicine: entry({ method: 'post', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote', requireAuth: true }),
+
+  editQuoteMedicine: entry({
+    method: 'put',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
+    requireAuth: true,
+  }),
+}

@@ -1,0 +1,41 @@
+import { entry } from './entry'
+
+/** The members whom staff look after, and the people they buy medicine for. */
+export const memberApi = {
+  getMineVip: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/viper', requireAuth: true, loading: true }),
+
+  getMemberDetail: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
+
+  addMember: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/viper', requireAuth: true }),
+
+  editMemberDetail: entry({ method: 'put', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
+
+  editViper: entry({ method: 'put', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
+
+  completeViper: entry({ method: 'put', url: '/api/v1/mp/manager/live/viper/complete/:id', requireAuth: true }),
+
+  delMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
+
+  bindMember: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
+
+  bindMemberNoId: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding', requireAuth: true }),
+
+  unbindMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
+
+  medicationPersonnel: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/family_member', requireAuth: true }),
+
+  medicationPersonnelDetail: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/family_member/:id',
+    requireAuth: true,
+  }),
+
+  medicationPersonnelOrder: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/viper/order',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  getFamilyMemberRx: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/family_member/rx', requireAuth: true }),
+}

@@ -1,0 +1,31 @@
+import { entry } from './entry'
+
+/** Packages of medicines and product links. */
+export const packagesApi = {
+  getSetMealList: entry({ method: 'get', url: '/api/v1/mp/user/quote_set', isAuth: true, loading: true }),
+
+  getComboList: entry({ method: 'get', url: '/api/v1/mp/manager/quote_set', requireAuth: true, loading: true }),
+
+  comboDetail: entry({ method: 'get', url: '/api/v1/mp/manager/quote_set/:id', requireAuth: true }),
+
+  addCombo: entry({ method: 'post', url: '/api/v1/mp/manager/quote_set', requireAuth: true }),
+
+  editCombo: entry({ method: 'put', url: '/api/v1/mp/manager/quote_set/:id', requireAuth: true }),
+
+  getMarketingQuote: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/quote_set',
+    requireAuth: true,
+    loading: true,
+  }),
+
+  sharePackage: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/share/quote_set', requireAuth: true }),
+
+  getPharmacyList: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/product_link',
+    requireAuth: true,
+  }),
+
+  getProductLink: entry({ method: 'get', url: '/api/v1/mp/user/family_member/product_link', requireAuth: true }),
+}

@@ -1,0 +1,44 @@
+import { entry } from './entry'
+
+/** Pharmacies, their settings and settlement, and the medicine orders that they handle. */
+export const pharmacyApi = {
+  getAllShop: entry({ method: 'get', url: '/api/v1/mp/cms/items/pharmacy', requireAuth: true, loading: true }),
+
+  getMeStore: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/me', requireAuth: true }),
+
+  getPharmacyInfo: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id', requireAuth: true }),
+
+  getStoreDetailAll: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:id', isAuth: true }),
+
+  getCrossPharmacy: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/cross', requireAuth: true }),
+
+  getPharmacySet: entry({ method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/setting', requireAuth: true }),
+
+  getSettledToken: entry({ method: 'post', url: '/auth/login', cms: true }),
+
+  addStoreSettled: entry({ method: 'post', url: '/items/pharmacy', requireAuth: true, cms: true }),
+
+  uploadStoreAptitude: entry({
+    method: 'post',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/image',
+    requireAuth: true,
+  }),
+
+  getStoreOrder: entry({ method: 'get', url: '/api/v1/mp/manager/order', requireAuth: true, loading: true }),
+
+  getStoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
+
+  getDrugstoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
+
+  editStoreOrderState: entry({ method: 'put', url: '/api/v1/mp/manager/order/delivery/:id', requireAuth: true }),
+
+  replaceUserConfirm: entry({
+    method: 'put',
+    url: '/api/v1/admin/pharmacy/order/confirm/:pharmacy_id/:id',
+    requireAuth: true,
+  }),
+
+  cancelStoreOrder: entry({ method: 'put', url: '/api/v1/mp/user_order/cancel/:id', requireAuth: true }),
+
+  cancelStoreOrder2: entry({ method: 'put', url: '/api/v1/admin/pharmacy/order/cancel/:id', requireAuth: true }),
+}

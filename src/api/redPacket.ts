@@ -1,0 +1,51 @@
+import { entry } from './entry'
+
+/** Red packets of lessons and the merchant accounts that fund them. */
+export const redPacketApi = {
+  getRedPacket: entry({ method: 'get', url: '/api/v1/mp/manager/live/red_packet/me', isAuth: true }),
+
+  withdrawRedPacket: entry({ method: 'post', url: '/api/v1/mp/manager/live/red_packet/:id/withdraw', isAuth: true }),
+
+  getPeriodManagerRedPacket: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/red_packet',
+    requireAuth: true,
+  }),
+
+  changePeriodManagerRedPacket: entry({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/manager/change_red_packet',
+    requireAuth: true,
+  }),
+
+  getRedPacketMchDetail: entry({
+    method: 'get',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id',
+    requireAuth: true,
+  }),
+
+  testRedPacketMch: entry({
+    method: 'post',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id/test',
+    requireAuth: true,
+    queryMode: true,
+  }),
+
+  getAmountOverview: entry({
+    method: 'get',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/overview',
+    requireAuth: true,
+  }),
+
+  getRedPacketMchData: entry({
+    method: 'get',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge/info',
+    requireAuth: true,
+  }),
+
+  rechargePacketMch: entry({
+    method: 'post',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge',
+    requireAuth: true,
+  }),
+}

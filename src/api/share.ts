@@ -1,0 +1,38 @@
+import { entry } from './entry'
+
+/** Share tables that staff send to customers, and their review. */
+export const shareApi = {
+  memberShare: entry({ method: 'get', url: '/api/v1/mp/manager/share', requireAuth: true, loading: true }),
+
+  getShareTableInfo: entry({ method: 'get', url: '/api/v1/mp/manager/share/:id', requireAuth: true }),
+
+  getShareTableInfoPower: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/customer_info/:id',
+    requireAuth: true,
+  }),
+
+  createShare: entry({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
+
+  createdShare: entry({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
+
+  editMemberShare: entry({ method: 'put', url: '/api/v1/mp/manager/share/:id', requireAuth: true, loading: true }),
+
+  confirmShareTableInfo: entry({ method: 'post', url: '/api/v1/mp/manager/share/:id/confirm', requireAuth: true }),
+
+  cancelLastShare: entry({ method: 'put', url: '/api/v1/mp/manager/share/cancel/:id', requireAuth: true }),
+
+  obtainDesignatedShareReview: entry({ method: 'get', url: '/api/v1/mp/manager/share/review/:id', requireAuth: true }),
+
+  shareReviewApproved: entry({
+    method: 'post',
+    url: '/api/v1/mp/manager/share/review/:id/approved',
+    requireAuth: true,
+  }),
+
+  shareReviewRejected: entry({
+    method: 'post',
+    url: '/api/v1/mp/manager/share/review/:id/rejected',
+    requireAuth: true,
+  }),
+}

@@ -1,0 +1,29 @@
+import { entry } from './entry'
+
+/** Services of the app itself: uploads, push, versions and error reports. */
+export const systemApi = {
+  upLoadFile: entry({ method: 'upload', url: '/api/v1/mp/manager/upload/', requireAuth: true }),
+
+  getOssSignature: entry({ method: 'get', url: '/api/v1/mp/manager/upload/oss/config', isAuth: true }),
+
+  bindJPush: entry({ method: 'post', url: '/api/v1/mp/manager/jpush/bind', requireAuth: true }),
+
+  checkApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/check' }),
+
+  getAppDownloadConfig: entry({
+    method: 'get',
+    url: '/api/v1/mp/manager/platform/app_download_config',
+    requireAuth: true,
+  }),
+
+  // Path not confirmed with the server yet.
+  getMyReleaseApp: entry({ method: 'get', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
+
+  // Path not confirmed with the server yet.
+  postMyReleaseApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
+
+  sendErrorEmail: entry({ method: 'post', url: '/api/v1/admin/email', isAuth: true }),
+
+  // Path not confirmed with the server yet.
+  postTest: entry({ method: 'post', url: '/api/v1/mp/user/test' }),
+}
