@@ -1,0 +1,24 @@
+export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
+
+/** For `.catch(ignore)`, where a failure changes nothing or has been shown already. */
+export const ignore = () => undefined
+
+/** Tests at once and then `tries` more times; resolves with whether the condition came true. */
+export async function pollUntil(condition: () => boolean, { tries, everyMs }: { tries: number; everyMs: number }) {
+  for (let left = tries; left > 0 && !condition(); left--) await sleep(everyMs)
+  return condition()
+}
+
+/** Numbers overlapping loads, so that each can tell whether a newer one has started since. */
+export function createLatest() {
+  let newest = 0
+  return {
+    /** Starts a load and returns its test "am I still the newest?". */
+    begin() {
+      const mine = ++newest
+      return () => mine === newest
+    },
+    /** Supersedes every running load. */
+    cancel: () => void newest++,
+  }
+}

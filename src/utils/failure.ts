@@ -1,0 +1,27 @@
+import { asRecord, asText, firstText } from './loose'
+
+/**
+ * A server call that failed. `code` and `msg` are the server's;
+ * a call that got no answer has only a `message`, such as "request:fail timeout".
+ */
+export class ApiError extends Error {
+  readonly code?: number | string
+  readonly msg?: string
+
+  constructor(message: string, answer: { code?: number | string; msg?: string } = {}) {
+    super(message)
+    this.name = 'ApiError'
+    this.code = answer.code
+    this.msg = answer.msg
+  }
+}
+
+/** For `.catch(ignoreApiError)`: the request function has shown the failure, while a bug must still surface. */
+export function ignoreApiError(error: unknown): undefined {
+  if (!(error instanceof ApiError)) throw error
+}
+
+/** The server's own words for a failure, else the fallback. */
+export const failureText = (error: unknown, fallback: string) => firstText(asRecord(error).msg) || fallback
+
+export const hasCode = (error: unknown, code: number) => asText(asRecord(error).code) === String(code)

@@ -1,0 +1,26 @@
+export type Sex = '男' | '女'
+
+/** Region, birth year, month and day, a serial whose last digit tells the sex, and the check character. */
+const ID_CARD = /^\d{6}(\d{4})(\d\d)(\d\d)\d\d(\d)[\dXx]$/
+
+/** Full years lived; 0 for a birth date that lies ahead. */
+export function ageFromBirthDate(birth: Date, today = new Date()): number {
+  const monthsPast = today.getMonth() - birth.getMonth()
+  const hadBirthday = monthsPast > 0 || (monthsPast === 0 && today.getDate() >= birth.getDate())
+  return Math.max(today.getFullYear() - birth.getFullYear() - (hadBirthday ? 0 : 1), 0)
+}
+
+/** Undefined unless the text has the form of an ID number, so a masked or half-typed one yields nothing. */
+export function ageFromIdCard(idCard: string | null | undefined, today = new Date()): number | undefined {
+  const match = ID_CARD.exec(idCard ?? '')
+  if (!match) return undefined
+  const [, year, month, day] = match
+  return ageFromBirthDate(new Date(Number(year), Number(month) - 1, Number(day)), today)
+}
+
+/** Undefined unless the text has the form of an ID number. */
+export function sexFromIdCard(idCard: string | null | undefined): Sex | undefined {
+  const sexDigit = ID_CARD.exec(idCard ?? '')?.[4]
+  if (sexDigit === undefined) return undefined
+  return Number(sexDigit) % 2 === 1 ? '男' : '女'
+}

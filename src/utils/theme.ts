@@ -1,0 +1,2 @@
+/** For the places that CSS tokens cannot reach: native dialogs and canvases. */
+export const accentColor = '#C59C63'
