@@ -1,0 +1,117 @@
+import type { Id } from '@/api/types/common'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import type { UserRecord } from '@/api/types/user'
+import { storage } from '@/platform/storage'
+import type { StorageKey, StoredValue } from '@/platform/storageKeys'
+import { useRootStore } from '@/store'
+import { useCartStore } from '@/store/cart'
+import { orderTargetStores, type OrderTarget, type OrderTargetModule } from '@/store/orderTargets'
+import { useUserStore } from '@/store/user'
+import { useVideoProgressStore } from '@/store/videoProgress'
+import { createLogger } from '@/utils/logger'
+import { asRecord, isPresent, isRecord } from '@/utils/loose'
+
+const MAX_AGE_MS = 600_000
+const log = createLogger('appRestartPersist')
+
+export const restartPersistKeys = [
+  'service_login',
+  'userinfo',
+  'token',
+  'Authorization',
+  'AuthorizationExpiry',
+  'group_id',
+  'wukong_im_uid',
+  'wukong_im_token',
+  'wechat_user_id',
+  'drugStore',
+  'drugStoreId',
+  'corp_id',
+  'apiHeader',
+  'env_systeam',
+  'videoProgressMap',
+  'errorReportMap',
+  'set_session_key_time',
+] as const satisfies StorageKey[]
+
+const targetModules = Object.keys(orderTargetStores) as OrderTargetModule[]
+
+type StoreState = Partial<Record<OrderTargetModule, { target?: Partial<OrderTarget> }>> & {
+  activeDrugStore?: Partial<PharmacyRecord>
+  user?: { userInfo?: UserRecord | null; group_id?: Id | null }
+  cart?: { cartList?: unknown[] }
+}
+
+type RestartSnapshot = {
+  at: number
+  reason: string
+  storage: Partial<Record<StorageKey, unknown>>
+  storeState: StoreState
+}
+
+/** Writes down the session and the work in progress just before the app restarts itself. Never throws. */
+export function saveRestartSnapshot(reason: 'wgt' | 'apk' | 'app_restart' = 'app_restart') {
+  try {
+    const values = restartPersistKeys.map((key) => [key, storage.get(key)]).filter(([, value]) => isPresent(value))
+    const snapshot: RestartSnapshot = {
+      at: Date.now(),
+      reason,
+      storage: Object.fromEntries(values),
+      storeState: captureStore(),
+    }
+    storage.set('_app_restart_snapshot', snapshot)
+  } catch (error) {
+    log.warn('snapshot failed', error)
+  }
+}
+
+/** Applies a fresh snapshot at launch and removes it in any case. Returns whether one was applied; never throws. */
+export function restoreRestartSnapshot(): boolean {
+  try {
+    const snapshot = storage.take('_app_restart_snapshot')
+    if (typeof snapshot?.at !== 'number' || Date.now() - snapshot.at > MAX_AGE_MS) return false
+    restoreStorage(asRecord(snapshot.storage))
+    restoreStore(asRecord(snapshot.storeState))
+    return true
+  } catch (error) {
+    log.warn('restore failed', error)
+    return false
+  }
+}
+
+function captureStore(): StoreState {
+  const { userInfo, group_id } = useUserStore()
+  return {
+    activeDrugStore: useRootStore().activeDrugStore,
+    user: { userInfo, group_id },
+    cart: { cartList: useCartStore().cartList },
+    ...Object.fromEntries(targetModules.map((name) => [name, { target: orderTargetStores[name]().target }])),
+  }
+}
+
+function restoreStorage(values: Record<string, unknown>) {
+  for (const [key, value] of Object.entries(values)) {
+    try {
+      if (isPresent(value) && value !== '') storage.set(key as StorageKey, value as StoredValue<StorageKey>)
+    } catch (error) {
+      log.warn('setStorage failed', key, error)
+    }
+  }
+}
+
+function restoreStore(state: StoreState) {
+  const { activeDrugStore, user, cart } = state
+  try {
+    if (isRecord(activeDrugStore)) {
+      useRootStore().SET_DRUGSTORE(activeDrugStore)
+      storage.set('drugStore', activeDrugStore)
+    }
+    if (user?.userInfo) useUserStore().SET_USERINFO(user.userInfo)
+    if (isPresent(user?.group_id) && user.group_id !== '') useUserStore().SET_GROUPID(user.group_id)
+    if (cart?.cartList) useCartStore().SET_CART(cart.cartList)
+    for (const name of targetModules) orderTargetStores[name]().SET_TARGET(state[name]?.target ?? {})
+    useVideoProgressStore().$reset()
+  } catch (error) {
+    log.warn('store not restored', error)
+  }
+}

@@ -1,0 +1,30 @@
+import { storage } from '@/platform/storage'
+import { useWukongImStore } from '@/store/wukongIm'
+import { ignore, pollUntil } from '@/utils/async'
+import { getImSocketUrl } from './environments'
+import { tryRequest } from './request'
+import { hasToken } from './request/tokens'
+
+/** Asks for fresh IM credentials, with which the request function signs in, and waits up to ten seconds for that. */
+export async function refreshImSession(): Promise<boolean> {
+  if (!(await tryRequest('wukongRefreshToken'))) return false
+  return pollUntil(() => useWukongImStore().wukongImConnected, { tries: 20, everyMs: 500 })
+}
+
+function storedCredentials() {
+  const uid = storage.get('wukong_im_uid')
+  const token = storage.get('wukong_im_token')
+  return uid && token ? { uid, token } : undefined
+}
+
+/** Brings the IM connection of a signed-in user back; never rejects. */
+export async function restoreImSession() {
+  if (!storage.get('userinfo') || !hasToken()) return
+  if (!storedCredentials()) await refreshImSession()
+
+  const im = useWukongImStore()
+  const credentials = storedCredentials()
+  const addr = getImSocketUrl()
+  if (!credentials) await im.destroy().catch(ignore)
+  else if (!im.connected && addr) await im.login({ addr, ...credentials }).catch(ignore)
+}

@@ -1,0 +1,69 @@
+import type { ApiResult, AuthTokens } from '@/api/types/common'
+import { emit } from '@/platform/events'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { isTimeout, sendHttp, type HttpRequest } from '@/platform/http'
+import { storage } from '@/platform/storage'
+import { sleep } from '@/utils/async'
+import { ApiError } from '@/utils/failure'
+import { createLogger } from '@/utils/logger'
+import { isRecord } from '@/utils/loose'
+import { isSuccess, isTaskRunning, readAnswer, toApiError, type Answer } from './answer'
+import { prepareRequest } from './prepare'
+import { refuseSignedOut, reportFailure } from './report'
+import { saveAuthTokens } from './tokens'
+import type { Call } from './types'
+import { upload } from './upload'
+
+const MAX_RETRIES = 3
+const log = createLogger('request')
+
+/** Sends a call and settles it by its answer. Retries run in here, so a queued call never waits behind itself. */
+export async function attempt(call: Call, retries = 0): Promise<ApiResult> {
+  const { entry, params } = call
+  if (entry.requireAuth && !storage.get('Authorization')) {
+    emit('comLoading', false)
+    throw refuseSignedOut()
+  }
+
+  const request = prepareRequest(call)
+  if (request.method === 'upload') return upload(request)
+
+  const outcome = await exchange(call, request)
+  const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
+  const retry = () => sleep(1000 * (retries + 1)).then(() => attempt(call, retries + 1))
+
+  if (outcome instanceof ApiError) {
+    if (params.noMessage || !isTimeout(outcome)) throw outcome
+    if (mayRetry) {
+      showLoading('重试中...')
+      return retry()
+    }
+    toast('接口超时')
+    throw outcome
+  }
+
+  if (isSuccess(outcome)) return accept(call, outcome)
+  if (isTaskRunning(outcome)) {
+    if (!params.noMessage) log.error(outcome.msg || '已存在进行中的任务')
+    return outcome.body ?? {}
+  }
+  if (outcome.status > 500 && mayRetry) return retry()
+  throw params.noMessage ? toApiError(outcome) : reportFailure(outcome)
+}
+
+/** One round trip with the loading state around it; gives the answer, or the reason why none came. */
+async function exchange({ entry }: Call, request: HttpRequest) {
+  if (entry.loading) emit('comLoading', true)
+  const outcome = await sendHttp(request).then(readAnswer, (error: ApiError) => error)
+  hideLoading()
+  // The delay lets the caller draw its rows first, so that the empty state does not flash.
+  if (entry.loading) setTimeout(() => emit('comLoading', false), outcome instanceof ApiError ? 150 : 20)
+  return outcome
+}
+
+function accept({ name }: Call, { body }: Answer): ApiResult {
+  if (!body) return { code: 200 }
+  // The `token` of a call session is the RTC service's, not ours.
+  if (name !== 'getSessionToken' && isRecord(body.data)) void saveAuthTokens(body.data as AuthTokens)
+  return body
+}

@@ -1,0 +1,26 @@
+import { confirm } from '@/platform/feedback'
+import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, toPath } from '@/platform/navigation'
+import { saveWxBindReturnUrl } from '../signIn'
+
+/** A page often sends several requests at once; all are refused, but the user is asked only once. */
+function singlePrompt(content: string, confirmText: string, onConfirm: () => Promise<unknown>) {
+  let open = false
+  return async () => {
+    if (open) return
+    open = true
+    const confirmed = await confirm({ title: '提示', content, confirmText })
+    open = false
+    if (confirmed) await onConfirm()
+    else if (hasPreviousPage()) await goBack()
+  }
+}
+
+export const askToAuthorizeWechat = singlePrompt('此功能需要微信授权', '去授权', () => {
+  const returnPath = currentPageFullPath()
+  saveWxBindReturnUrl(returnPath)
+  return toPath(LOGIN_PATH, { act: 'bind-wx', return: returnPath || undefined })
+})
+
+export const askToBindPhone = singlePrompt('此功能需要绑定手机', '去绑定', () =>
+  toPath(LOGIN_PATH, { act: 'bind-phone' }),
+)

@@ -1,0 +1,50 @@
+import { apiCatalog } from '@/api/catalog'
+import type { ApiDefinition } from '@/api/entry'
+import { isOk, sendHttp } from '@/platform/http'
+import { storage } from '@/platform/storage'
+import { ignore } from '@/utils/async'
+import { ApiError } from '@/utils/failure'
+import { asRecord } from '@/utils/loose'
+import { readAnswer } from './answer'
+import { sessionHooks } from './hooks'
+import { prepareRequest } from './prepare'
+import { hasToken, saveAuthTokens } from './tokens'
+
+const LAST_HOUR_MS = 3_600_000
+
+/** The renewal at the head of the queue, and the last call that waits in it. */
+let queue: { renewal: Promise<void>; last: Promise<unknown> } | undefined
+
+/**
+ * Runs a signed call as the token's age allows: an expired token signs the user out first,
+ * and in its last hour calls wait for a renewal and go one at a time, in their order of arrival.
+ */
+export function whenFresh<T>(run: () => Promise<T>): Promise<T> {
+  const left = Number(storage.get('AuthorizationExpiry')) - Date.now()
+  if (!hasToken() || Number.isNaN(left) || left >= LAST_HOUR_MS) return run()
+  if (left >= 0) return enqueue(run)
+  sessionHooks.forceLogout?.()
+  return run()
+}
+
+function enqueue<T>(run: () => Promise<T>) {
+  const { renewal, last } = queue ?? { renewal: refreshAuthToken(), last: undefined }
+  const turn = Promise.all([renewal, last]).then(run)
+  const settled = turn.catch(ignore).then(() => {
+    if (queue?.last === settled) queue = undefined
+  })
+  queue = { renewal, last: settled }
+  return turn
+}
+
+/** Renews the bearer token. The server has no such endpoint today; a catalogue entry `authRefresh` switches this on. */
+export async function refreshAuthToken() {
+  const entry = (apiCatalog as Record<string, ApiDefinition>).authRefresh
+  if (!entry || !hasToken()) return
+
+  const { status, body, msg } = readAnswer(await sendHttp(prepareRequest({ name: 'authRefresh', entry, params: {} })))
+  const tokens = asRecord(body?.data)
+  if (isOk(status) && (tokens.token || tokens.expires_at || tokens.im_token)) return saveAuthTokens(tokens)
+  if (status === 401) sessionHooks.forceLogout?.()
+  throw new ApiError(msg || '刷新 token 失败')
+}

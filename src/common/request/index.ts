@@ -1,0 +1,36 @@
+import { apiCatalog, isApiName, type ApiData, type ApiName, type ApiParams } from '@/api/catalog'
+import type { ApiResult } from '@/api/types/common'
+import { ApiError, ignoreApiError } from '@/utils/failure'
+import { attempt } from './attempt'
+import { whenFresh } from './freshness'
+import type { ApiCallOptions, Call } from './types'
+
+export { connectSession } from './hooks'
+export { saveAuthTokens } from './tokens'
+export type { ApiCallOptions } from './types'
+
+/** The parameters may be left out when the entry needs none. */
+type Arguments<N extends ApiName> =
+  object extends ApiParams<N> ? [params?: ApiParams<N> & ApiCallOptions] : [params: ApiParams<N> & ApiCallOptions]
+
+/**
+ * The only road to the REST server. It shows the standard toast or modal for a failure
+ * (unless the call has `noMessage`) and then rejects with an `ApiError`.
+ */
+export function apiRequest<N extends ApiName>(name: N, ...[params]: Arguments<N>) {
+  return requestByName(name, params) as Promise<ApiResult<ApiData<N>>>
+}
+
+/** `apiRequest` for callers with nothing to add to the standard message: a failure resolves with undefined. */
+export function tryRequest<N extends ApiName>(name: N, ...params: Arguments<N>) {
+  return apiRequest(name, ...params).catch(ignoreApiError)
+}
+
+/** For names that are known only at run time, such as those that a web view asks its host for. */
+export async function requestByName(name: string, params: object = {}): Promise<ApiResult> {
+  if (!isApiName(name)) throw new ApiError(`API ${name} 不存在`)
+
+  // A copy, so that a queued or retried call sends what was asked, whatever the caller's form holds by then.
+  const call: Call = { name, entry: apiCatalog[name], params: JSON.parse(JSON.stringify(params)) }
+  return call.entry.requireAuth || call.entry.isAuth ? whenFresh(() => attempt(call)) : attempt(call)
+}

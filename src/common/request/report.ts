@@ -1,0 +1,40 @@
+import { alert, toast, toastError } from '@/platform/feedback'
+import { HOME_PATH, switchTab } from '@/platform/navigation'
+import { ApiError } from '@/utils/failure'
+import { toApiError, type Answer } from './answer'
+import { askToAuthorizeWechat, askToBindPhone } from './bindPrompts'
+import { sessionHooks } from './hooks'
+
+/** No right to watch, and refusals of a payment or withdrawal: the caller explains these itself. */
+const CALLER_EXPLAINS: unknown[] = [400111, 401105, 401107, 401108]
+const COURSE_EXPIRED = 400555
+const WRONG_PHONE = '登录号码与登记号码不一致'
+const LONGEST_TOAST = 10
+
+export function refuseSignedOut() {
+  sessionHooks.forceLogout?.()
+  return new ApiError('请先登录')
+}
+
+/** Tells the user about a refused call and returns the error to reject it with. */
+export function reportFailure(answer: Answer): ApiError {
+  if (answer.status === 401) return refuseSignedOut()
+  if (answer.status === 400 && answer.code === 400222) {
+    void alert({ title: '提示', content: WRONG_PHONE })
+    return toApiError({ ...answer, msg: answer.msg || WRONG_PHONE })
+  }
+  void show(answer)
+  return toApiError(answer)
+}
+
+function show({ status, body, code, msg }: Answer) {
+  if (status === 400 && (CALLER_EXPLAINS.includes(body?.code) || code === COURSE_EXPIRED)) return
+  if (status === 404) return toastError(msg || '数据不存在')
+  if (status === 400 && code === 400000) return alert({ content: `请求参数错误:${msg}` })
+  if (code === 40005) return askToAuthorizeWechat()
+  if (code === 40004) return askToBindPhone()
+  if (status === 403 && code === 403001)
+    return alert({ content: msg || '您不是被分享人' }).then(() => switchTab(HOME_PATH))
+  if (status === 502) return toast('服务端维护中')
+  return msg.length > LONGEST_TOAST ? alert({ content: msg }) : toast(msg || '服务器异常')
+}

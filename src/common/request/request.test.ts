@@ -1,0 +1,187 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { on } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { forceLogout } from '../session'
+import { apiRequest, connectSession, requestByName as request } from '.'
+
+const HOUR = 3_600_000
+const signInToIm = vi.fn(async () => undefined)
+const answerWith = (status: number, body?: unknown) => (phone.server = () => ({ status, body }))
+const lastSent = () => phone.requests.at(-1)
+const shown = () => [
+  ...phone.toasts.map((text) => `toast ${text}`),
+  ...phone.modals.map(({ content }) => `modal ${content}`),
+]
+
+function signIn(lifetime = 2 * HOUR) {
+  storage.set('token', 'marker')
+  storage.set('Authorization', 'bearer')
+  storage.set('AuthorizationExpiry', String(Date.now() + lifetime))
+  storage.set('drugStoreId', 7)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  signInToIm.mockClear()
+  connectSession({ forceLogout, signInToIm })
+  signIn()
+})
+
+describe('what is sent', () => {
+  it('fills and encodes placeholders, and keeps the reserved keys from the server', async () => {
+    const params = { id: '../a?b', extra: 1, _timeout: 5, noMessage: true, _method: 'PUT', _url: '?x=1' }
+    await request('getFamilyMember', params)
+    expect(lastSent()).toMatchObject({ method: 'PUT', timeout: 5 })
+    expect(lastSent()?.url).toMatch(/\/family_member\/\.\.%2Fa%3Fb\?x=1$/)
+    expect(lastSent()?.data).toEqual({ extra: 1 })
+  })
+
+  it.each([
+    ['getFamilyMember', { id: '..' }, '请求参数错误'],
+    ['getFamilyMember', { id: '.' }, '请求参数错误'],
+    ['toString', {}, 'API toString 不存在'],
+  ])('sends nothing for %s %j', async (name, params, message) => {
+    await expect(request(name, params)).rejects.toThrow(message)
+    expect(phone.requests).toEqual([])
+  })
+
+  it('does not compile with a wrong name or parameter', () => {
+    // @ts-expect-error No such entry.
+    expect(() => apiRequest('noSuchEntry')).toBeDefined()
+    // @ts-expect-error No such parameter.
+    expect(() => apiRequest('wukongRefreshToken', { extra: 1 })).toBeDefined()
+  })
+
+  it.each([
+    ['getUserInfo', ['wxapp', 'platform', 'Authorization', 'pharmacyid']],
+    ['getSmsCode', ['wxapp', 'platform', 'Authorization']],
+    ['addDoctorReservation', []],
+  ])('sends %s with the headers %j', async (name, headers) => {
+    await request(name)
+    expect(Object.keys(lastSent()?.header ?? {})).toEqual(headers)
+  })
+})
+
+describe('answers', () => {
+  it.each([
+    [200, { code: 400 }, { code: 400 }],
+    [400, { code: '50001' }, { code: '50001' }],
+    [400, { code: 400099 }, { code: 400099 }],
+    [204, '', { code: 200 }],
+  ])('resolves %d %j', async (status, body, result) => {
+    answerWith(status, body)
+    expect(await request('getUserInfo')).toEqual(result)
+    expect(shown()).toEqual([])
+  })
+
+  it.each([
+    [400, 401108, '拒绝', []],
+    [400, '401108', '拒绝', ['toast 拒绝']],
+    [400, 400555, '过期', []],
+    [400, 400222, '', ['modal 登录号码与登记号码不一致']],
+    [404, 404, '', ['toast 数据不存在']],
+    [400, 400000, 'id', ['modal 请求参数错误:id']],
+    [403, 403001, '', ['modal 您不是被分享人']],
+    [502, 502, 'x', ['toast 服务端维护中']],
+    [500, 500, '一二三四五六七八九十', ['toast 一二三四五六七八九十']],
+    [500, 500, '一二三四五六七八九十一', ['modal 一二三四五六七八九十一']],
+  ])('rejects %d with code %j and %j, showing %j', async (status, code, msg, messages) => {
+    answerWith(status, { code, msg })
+    await expect(request('getUserInfo', { noMessage: true })).rejects.toMatchObject({ code })
+    expect(shown()).toEqual([])
+    await expect(request('getUserInfo')).rejects.toMatchObject({ code })
+    expect(shown()).toEqual(messages)
+  })
+
+  it("never shows a gateway's error page", async () => {
+    answerWith(500, '<html>')
+    await expect(request('getUserInfo')).rejects.toThrow()
+    expect(shown()).toEqual(['toast 服务器异常'])
+  })
+
+  it.each([
+    [40004, '/pages/login/index?act=bind-phone'],
+    [40005, '/pages/login/index?act=bind-wx&return=%2Fpages%2Findex%2Findex'],
+  ])('asks once for code %d and rejects every call', async (code, address) => {
+    answerWith(400, { code })
+    const results = await Promise.allSettled([request('getUserInfo'), request('getUserInfo')])
+    expect(results.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+    expect(phone.modals).toHaveLength(1)
+    phone.modals[0]?.close(true)
+    await vi.runAllTimersAsync()
+    expect(phone.navigations).toEqual([`navigateTo ${address}`])
+  })
+
+  it('stores the tokens of any answer but that of a call session', async () => {
+    answerWith(200, { data: { token: 'new', im_uid: 5, im_token: 'im' } })
+    await request('getSessionToken')
+    expect(storage.get('Authorization')).toBe('bearer')
+    await request('getUserInfo')
+    expect(storage.get('Authorization')).toBe('new')
+    expect(signInToIm).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uid: '5', token: 'im' }))
+  })
+
+  it.each([
+    [{ status: 503 }, 'toast 服务器异常'],
+    [{ errMsg: 'request:fail timeout' }, 'toast 接口超时'],
+  ])('retries %j after one, two and three seconds', async (outcome, message) => {
+    const started = Date.now()
+    const times: number[] = []
+    phone.server = () => (times.push(Date.now() - started), outcome)
+    await Promise.all([expect(request('QrCodeGet', { id: 1 })).rejects.toThrow(), vi.runAllTimersAsync()])
+    expect(times).toEqual([0, 1000, 3000, 6000])
+    expect(shown()).toEqual([message])
+  })
+
+  it('ends the loading state after a failure', async () => {
+    const states: boolean[] = []
+    const stop = on('comLoading', (loading) => states.push(loading))
+    phone.server = () => ({ errMsg: 'request:fail' })
+    await Promise.all([expect(request('getMessage')).rejects.toThrow('request:fail'), vi.runAllTimersAsync()])
+    stop()
+    expect(states).toEqual([true, false])
+  })
+
+  it('counts an upload as stored only when the server took it', async () => {
+    answerWith(413, { code: 413, msg: '太大' })
+    await expect(request('upLoadFile', { filePath: 'a.png' })).rejects.toMatchObject({ code: 413, msg: '太大' })
+    expect(lastSent()?.header).toEqual({ Auth: 'bearer', Authorization: 'Bearer bearer' })
+    expect(shown()).toEqual([])
+  })
+})
+
+describe('the sign-in', () => {
+  it('signs out once on 401, keeping only the backend override', async () => {
+    storage.set('apiHeader', 'test')
+    storage.set('env_systeam', 3)
+    answerWith(401)
+    await request('getUserInfo', { noMessage: true }).catch(() => undefined)
+    expect(storage.get('token')).toBe('marker')
+
+    await Promise.allSettled([request('getUserInfo'), request('getUserInfo')])
+    expect([...phone.storage.keys()]).toEqual(['apiHeader'])
+    expect(phone.navigations).toEqual(['reLaunch /pages/login/index'])
+  })
+
+  it('refuses a call with an expired token, unless the entry works without one', async () => {
+    signIn(-1)
+    await expect(request('getUserInfo')).rejects.toThrow('请先登录')
+    await request('getImInfo')
+    expect(phone.requests.map(({ header }) => Object.keys(header))).toEqual([['wxapp', 'platform']])
+  })
+
+  it("runs calls one at a time in the token's last hour, past a failure and a retry", async () => {
+    signIn(HOUR / 2)
+    const statuses = [500, 503, 200, 200]
+    phone.server = () => ({ status: statuses.shift() })
+    const calls = Promise.allSettled([
+      request('getUserInfo', { n: 1 }),
+      request('getBindLiveInfo', { n: 2 }),
+      request('getUserInfo', { n: 3 }),
+    ])
+    await vi.runAllTimersAsync()
+    expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'fulfilled', 'fulfilled'])
+    expect(phone.requests.map(({ data }) => data)).toEqual([{ n: 1 }, { n: 2 }, { n: 2 }, { n: 3 }])
+  })
+})

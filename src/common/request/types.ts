@@ -1,0 +1,20 @@
+import type { ApiDefinition, ApiMethod } from '@/api/entry'
+import type { Headers } from '@/platform/http'
+import type { LooseRecord } from '@/utils/loose'
+
+/** Reserved keys of a call's parameters: they steer the request and never reach the server. */
+export interface ApiCallOptions {
+  _method?: ApiMethod | Uppercase<ApiMethod>
+  /** Appended to the path as it is: build it with `toQueryString` or `encodeValue`. */
+  _url?: string
+  /** No toast, no modal, no retry and no sign-out. */
+  noMessage?: boolean
+  _timeout?: number
+  _requestHeaders?: Headers
+}
+
+export interface Call {
+  name: string
+  entry: ApiDefinition
+  params: LooseRecord & ApiCallOptions
+}

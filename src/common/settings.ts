@@ -1,0 +1,36 @@
+import { device } from '@/platform/device'
+
+const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+/** On the web, an address that begins with "/" lies on the page's own origin. */
+function address(value: unknown) {
+  const given = text(value)
+  return (given.startsWith('/') ? device.system.origin() + given : given).replace(/\/$/, '')
+}
+
+const socket = (value: unknown) => address(value).replace(/^http/, 'ws')
+
+/** The settings of the build; `.env` explains each. */
+export const settings = {
+  appName: text(import.meta.env.VITE_APP_NAME),
+
+  restBase: address(import.meta.env.VITE_REST_BASE),
+  cmsBase: address(import.meta.env.VITE_CMS_BASE),
+  imUrls: {
+    1: socket(import.meta.env.VITE_IM_URL_1),
+    2: socket(import.meta.env.VITE_IM_URL_2),
+    3: socket(import.meta.env.VITE_IM_URL_3),
+  },
+  testRestBase: address(import.meta.env.VITE_TEST_REST_BASE),
+  testCmsBase: address(import.meta.env.VITE_TEST_CMS_BASE),
+  testImUrl: socket(import.meta.env.VITE_TEST_IM_URL),
+  devRestBase: address(import.meta.env.VITE_DEV_REST_BASE),
+
+  legalSites: {
+    qh: address(import.meta.env.VITE_LEGAL_SITE_QH),
+    wcm: address(import.meta.env.VITE_LEGAL_SITE_WCM),
+    mt: address(import.meta.env.VITE_LEGAL_SITE_MT),
+  },
+
+  wechatAppId: text(import.meta.env.VITE_WECHAT_APP_ID),
+} as const

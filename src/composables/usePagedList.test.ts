@@ -1,0 +1,62 @@
+import { expect, it } from 'vitest'
+import { deferred, inPage } from '@testing/scope'
+import { ApiError } from '@/utils/failure'
+import { usePagedList, type Page, type PagedListOptions } from './usePagedList'
+
+function setUp(options?: PagedListOptions) {
+  const asked: ({ page: number } & ReturnType<typeof deferred<Page<string>>>)[] = []
+  const { result: list } = inPage(() =>
+    usePagedList(
+      ({ page }) => {
+        const answer = deferred<Page<string>>()
+        asked.push({ page, ...answer })
+        return answer.promise
+      },
+      { pageSize: 2, immediate: false, ...options },
+    ),
+  )
+  const answered = (load: Promise<void>, outcome: Page<string> | Error) => {
+    if (outcome instanceof Error) asked.at(-1)?.reject(outcome)
+    else asked.at(-1)?.resolve(outcome)
+    return load
+  }
+  return { list, asked, answered }
+}
+
+it.each([
+  ['shortPage', { data: ['a'] }, true],
+  ['shortPage', { data: ['a', 'b'] }, false],
+  ['shortPage', { data: ['a', 'b'], total: 2 }, true],
+  ['emptyPage', { data: ['a'], total: 1 }, false],
+  ['emptyPage', { data: null }, true],
+  ['total', { data: ['a'], total: 3 }, false],
+] as [PagedListOptions['endBy'], Page<string>, boolean][])(
+  'ending by %s, %j finishes: %s',
+  async (endBy, page, finished) => {
+    const { list, answered } = setUp({ endBy })
+    await answered(list.loadMore(), page)
+    expect(list.finished).toBe(finished)
+  },
+)
+
+it('drops the answer of a superseded load', async () => {
+  const { list, asked, answered } = setUp()
+  const older = list.reload()
+  await answered(list.reload(), { data: ['new'] })
+  asked[0]?.resolve({ data: ['old', 'older'] })
+  await older
+  expect(list).toMatchObject({ rows: ['new'], finished: true })
+})
+
+it('asks again for a failed page, and replaces the rows after a failed refresh', async () => {
+  const { list, asked, answered } = setUp()
+  await answered(list.loadMore(), { data: ['a', 'b'] })
+  await answered(list.loadMore(), new ApiError('down'))
+  await answered(list.loadMore(), { data: ['c', 'd'] })
+  await answered(list.refresh(), new ApiError('down'))
+  expect(list).toMatchObject({ rows: ['a', 'b', 'c', 'd'], failed: true, refreshing: false })
+
+  await answered(list.loadMore(), { data: ['z'] })
+  expect(list.rows).toEqual(['z'])
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 2, 1, 1])
+})

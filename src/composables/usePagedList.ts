@@ -1,0 +1,96 @@
+import { computed, reactive, ref, type Ref } from 'vue'
+import type { PageParams } from '@/api/types/common'
+import { ignoreApiError } from '@/utils/failure'
+import { asList, asNumber } from '@/utils/loose'
+import { useLatest } from './useLatest'
+
+export interface Page<Row> {
+  data?: Row[] | null
+  total?: number
+}
+
+export interface PagedListOptions {
+  pageSize?: number
+  /** "shortPage": a page with fewer rows than asked for, or reaching `total`. An empty page ends every list. */
+  endBy?: 'shortPage' | 'emptyPage' | 'total'
+  /** Load the first page at once. */
+  immediate?: boolean
+}
+
+export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
+
+/** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
+export function usePagedList<Row>(
+  fetchPage: (paging: PageParams) => Promise<Page<Row>>,
+  { pageSize = 10, endBy = 'shortPage', immediate = true }: PagedListOptions = {},
+) {
+  const rows = ref([]) as Ref<Row[]>
+  const total = ref(0)
+  const loading = ref(false)
+  const refreshing = ref(false)
+  const finished = ref(false)
+  const failed = ref(false)
+  const isEmpty = computed(() => finished.value && rows.value.length === 0)
+  const latest = useLatest()
+  let nextPage = 1
+
+  function isLastPage(received: number) {
+    if (received === 0) return true
+    if (endBy === 'emptyPage') return false
+    const reachedTotal = total.value > 0 && rows.value.length >= total.value
+    return reachedTotal || (endBy === 'shortPage' && received < pageSize)
+  }
+
+  async function load() {
+    const isLatest = latest.begin()
+    loading.value = true
+    failed.value = false
+    try {
+      const answer = await fetchPage({ page: nextPage, page_size: pageSize })
+      if (!isLatest()) return
+      const received = asList(answer.data)
+      rows.value = nextPage === 1 ? [...received] : [...rows.value, ...received]
+      total.value = asNumber(answer.total)
+      finished.value = isLastPage(received.length)
+      nextPage++
+    } catch (error) {
+      if (isLatest()) failed.value = true
+      ignoreApiError(error)
+    } finally {
+      if (isLatest()) loading.value = refreshing.value = false
+    }
+  }
+
+  function rewind() {
+    latest.cancel()
+    nextPage = 1
+    loading.value = refreshing.value = finished.value = failed.value = false
+  }
+
+  /** Empties the list and drops the answers under way. */
+  function clear() {
+    rewind()
+    rows.value = []
+    total.value = 0
+  }
+
+  /** Starts over for another filter: the old rows go at once. */
+  function reload() {
+    clear()
+    return load()
+  }
+
+  /** Starts over for the same filter: the old rows stay until the first page replaces them. */
+  function refresh() {
+    rewind()
+    refreshing.value = true
+    return load()
+  }
+
+  async function loadMore() {
+    if (!loading.value && !finished.value) await load()
+  }
+
+  if (immediate) void load()
+  return reactive({ rows, total, loading, refreshing, finished, failed, isEmpty, clear, reload, refresh, loadMore })
+}

@@ -1,0 +1,15 @@
+import { createPinia } from 'pinia'
+import { createSSRApp } from 'vue'
+import App from './App.vue'
+import { apiRequest, connectSession } from './common/request'
+import { forceLogout } from './common/session'
+import { keepQueryOutOfMarkup } from './platform/pageAttributes'
+import { useWukongImStore } from './store/wukongIm'
+
+export function createApp() {
+  const app = createSSRApp(App)
+  app.use(createPinia()).use(keepQueryOutOfMarkup)
+  app.config.globalProperties.$api = apiRequest
+  connectSession({ forceLogout, signInToIm: (config) => useWukongImStore().login(config) })
+  return { app }
+}

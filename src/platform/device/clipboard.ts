@@ -1,0 +1,5 @@
+export interface ClipboardService {
+  read(): Promise<string>
+  /** Shows nothing by itself. */
+  write(text: string): Promise<void>
+}

@@ -1,0 +1,21 @@
+export interface MiniProgramPage {
+  /** The mini program's account id ("gh_…"), not its app id. */
+  id: string
+  path: string
+  /** Opened where WeChat cannot show a mini program. */
+  webUrl?: string
+}
+
+export interface MiniProgramCard extends MiniProgramPage {
+  title: string
+  imageUrl: string
+}
+
+export interface WechatService {
+  isInstalled(): boolean
+  /** Authorization only: the server exchanges the code for an account. */
+  authorize(): Promise<{ code: string }>
+  shareMiniProgram(card: MiniProgramCard): Promise<void>
+  shareImage(filePath: string): Promise<void>
+  launchMiniProgram(page: MiniProgramPage): Promise<void>
+}

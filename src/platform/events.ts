@@ -1,0 +1,35 @@
+import type { FamilyMember } from '@/api/types/family'
+
+/** Every global event with its payload. */
+export interface AppEvents {
+  /** A request of an entry with `loading` started or ended. */
+  comLoading: [loading: boolean]
+  /** A list's placeholder is mounted and can show its dots. */
+  comReady: []
+
+  /** The sign-in changed. */
+  loginUpdata: []
+  loginDisplayIosSynced: []
+
+  selectMember: [member: FamilyMember]
+}
+
+export type AppEvent = keyof AppEvents
+export type Listener<E extends AppEvent> = (...payload: AppEvents[E]) => unknown
+
+const listeners: { [E in AppEvent]?: Set<Listener<E>> } = {}
+
+/** Returns the function that removes this listener. Screens use `useAppEvent`, which calls it for them. */
+export function on<E extends AppEvent>(event: E, listener: Listener<E>) {
+  const group: Set<Listener<E>> = listeners[event] ?? new Set()
+  Object.assign(listeners, { [event]: group.add(listener) })
+  return () => void group.delete(listener)
+}
+
+export function emit<E extends AppEvent>(event: E, ...payload: AppEvents[E]) {
+  for (const listener of [...(listeners[event] ?? [])]) listener(...payload)
+}
+
+export function offAll(event: AppEvent) {
+  listeners[event]?.clear()
+}

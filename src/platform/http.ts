@@ -1,0 +1,56 @@
+import { ApiError } from '@/utils/failure'
+import { parseJson } from '@/utils/loose'
+
+export type Headers = Record<string, string | number>
+
+export interface HttpRequest {
+  url: string
+  method: string
+  header: Headers
+  /** Sent as the query of a GET and as the JSON body of any other method. */
+  data: object
+  timeout: number
+}
+
+export interface HttpUpload {
+  url: string
+  filePath: string
+  header?: Headers
+  formData?: Record<string, string | number>
+}
+
+export interface HttpAnswer {
+  status: number
+  /** Parsed when it is JSON, else the text. */
+  body: unknown
+}
+
+/** Resolves with any answer, whatever its status; rejects only when none came. */
+export function sendHttp({ method, ...request }: HttpRequest) {
+  return new Promise<HttpAnswer>((resolve, reject) => {
+    uni.request({
+      ...request,
+      // PATCH is sent like any other method, but the framework's types do not list it.
+      method: method.toUpperCase() as UniApp.RequestOptions['method'],
+      success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
+      fail: ({ errMsg }) => reject(new ApiError(errMsg)),
+    })
+  })
+}
+
+/** Posts a multipart form with the file in its part "file". */
+export function uploadFile(upload: HttpUpload) {
+  return new Promise<HttpAnswer>((resolve, reject) => {
+    uni.uploadFile({
+      ...upload,
+      name: 'file',
+      success: ({ statusCode, data }) => resolve({ status: statusCode, body: parseJson(data) ?? data }),
+      fail: ({ errMsg }) => reject(new ApiError(errMsg)),
+    })
+  })
+}
+
+export const isOk = (status: number) => status >= 200 && status < 300
+
+/** Phones add their own words after the framework's "request:fail timeout". */
+export const isTimeout = (error: ApiError) => /time\s?out|timed out/i.test(error.message)

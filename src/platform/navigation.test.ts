@@ -1,0 +1,17 @@
+import { expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { splitAddress } from '@/utils/url'
+import { device } from './device'
+import { currentPageQuery, toPath } from './navigation'
+
+it.each([
+  ['the web, which decodes', true],
+  ['a phone, which does not', false],
+])('hands a page its values unchanged on %s', async (_, decodes) => {
+  vi.spyOn(device.system, 'decodesPageQuery', 'get').mockReturnValue(decodes)
+  await toPath('/pages/a?x=1', { name: 'a&b=#%41 +', obj: { k: '?' }, cut: '😀'.slice(0, 1), absent: undefined })
+
+  const { query } = splitAddress(phone.navigations[0] ?? '', { decode: decodes })
+  phone.pages.push({ route: 'pages/a', $page: { options: query } })
+  expect(currentPageQuery()).toEqual({ x: '1', name: 'a&b=#%41 +', obj: '{"k":"?"}', cut: '\ufffd' })
+})

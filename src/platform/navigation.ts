@@ -1,0 +1,69 @@
+import { asText } from '@/utils/loose'
+import { decodeValue, withQuery, type Query } from '@/utils/url'
+import { device } from './device'
+
+export type NavigationMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
+
+export const HOME_PATH = '/pages/index/index'
+export const LOGIN_PATH = '/pages/login/index'
+
+const TAB_PATHS = [HOME_PATH, '/pages/message/index', '/pages/live/files/course/index', '/pages/mine/index']
+
+export const isTabPath = (address: string) => TAB_PATHS.includes(address.split('?')[0] ?? '')
+
+/**
+ * Opens a page and resolves with whether that worked. The query is encoded here and decoded by `usePageQuery`:
+ * no caller does either. A query that is already part of `path` must be encoded.
+ */
+export function toPath(path: string, query: Query = {}, { method = 'navigateTo' }: { method?: NavigationMethod } = {}) {
+  if (!path) return Promise.resolve(false)
+  return new Promise<boolean>((resolve) => {
+    const options = { url: withQuery(path, query), success: () => resolve(true), fail: () => resolve(false) }
+    const operations = {
+      navigateTo: () => uni.navigateTo(options),
+      redirectTo: () => uni.redirectTo(options),
+      reLaunch: () => uni.reLaunch(options),
+      switchTab: () => uni.switchTab(options),
+    }
+    operations[method]()
+  })
+}
+
+export const redirectTo = (path: string, query?: Query) => toPath(path, query, { method: 'redirectTo' })
+export const reLaunch = (path: string, query?: Query) => toPath(path, query, { method: 'reLaunch' })
+
+export async function switchTab(path: string) {
+  if (await toPath(path, {}, { method: 'switchTab' })) return true
+  return device.system.os() === 'web' && reLaunch(path)
+}
+
+export function goBack(delta = 1) {
+  return new Promise<boolean>((resolve) => {
+    uni.navigateBack({ delta, success: () => resolve(true), fail: () => resolve(false) })
+  })
+}
+
+export const hasPreviousPage = () => getCurrentPages().length > 1
+
+/** For pages that a link may have opened on an empty stack. */
+export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_PATH))
+
+/** The routes of the open pages from the bottom up, without a leading "/". */
+export const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
+export const rootRoute = () => pageRoutes()[0] ?? ''
+export const currentRoute = () => pageRoutes().pop() ?? ''
+
+/** The top page's query, decoded exactly once on every platform. */
+export function currentPageQuery(): Record<string, string> {
+  const page = getCurrentPages().pop() as { $page?: { options?: Query } } | undefined
+  const read = device.system.decodesPageQuery ? String : decodeValue
+  return Object.fromEntries(
+    Object.entries(page?.$page?.options ?? {}).map(([key, value]) => [key, read(asText(value))]),
+  )
+}
+
+/** The top page's path with its encoded query, fit for `toPath`; "" when no page is open. */
+export function currentPageFullPath() {
+  const route = currentRoute()
+  return route && withQuery(`/${route}`, currentPageQuery())
+}

@@ -1,0 +1,23 @@
+import { ignore } from '@/utils/async'
+
+// Services of the page on top. Each may be refused while a page is leaving, which is harmless.
+
+export function setPageTitle(title: string) {
+  uni.setNavigationBarTitle({ title, fail: ignore })
+}
+
+export function stopPullDownRefresh() {
+  uni.stopPullDownRefresh()
+}
+
+export function scrollPageTo(scrollTop: number, duration = 300) {
+  uni.pageScrollTo({ scrollTop, duration, fail: ignore })
+}
+
+export function previewImages(urls: string[], current = urls[0]) {
+  uni.previewImage({ urls, current, fail: ignore })
+}
+
+export function hideKeyboard() {
+  uni.hideKeyboard()
+}

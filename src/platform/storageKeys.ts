@@ -1,0 +1,57 @@
+import type { Id } from '@/api/types/common'
+import type { ChatTarget } from '@/api/types/im'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import type { UserRecord } from '@/api/types/user'
+import type { ErrorReportMark, VideoProgressEntry } from '@/api/types/videoProgress'
+import { isRecord } from '@/utils/loose'
+
+type Guard<T> = (value: unknown) => value is T
+
+const text: Guard<string> = (value) => typeof value === 'string'
+const id: Guard<Id> = (value) => typeof value === 'string' || typeof value === 'number'
+const flag: Guard<boolean | Id> = (value) => typeof value === 'boolean' || id(value)
+const record = <T>() => isRecord as Guard<T>
+
+/** Every key of the phone's local storage, with the test that its value must pass to count as present. */
+export const storageKeys = {
+  // Session
+  /** Present means signed in. */
+  token: id,
+  Authorization: text,
+  AuthorizationExpiry: id,
+  userinfo: record<UserRecord>(),
+  session_key: text,
+  set_session_key_time: text,
+  service_login: id,
+  group_id: id,
+  corp_id: id,
+  wechat_user_id: id,
+  wukong_im_uid: text,
+  wukong_im_token: text,
+  drugStore: record<Partial<PharmacyRecord>>(),
+  drugStoreId: id,
+  wx_bind_return_url: text,
+  login_display_ios: flag,
+
+  // Backend
+  apiHeader: text,
+  env_systeam: id,
+
+  // Push and updates
+  app_push_enabled: flag,
+  jpush_asked_after_login: flag,
+  _app_restart_snapshot: record<Record<string, unknown>>(),
+
+  // Links and scenes
+  live_sharer_id: id,
+
+  // Messaging
+  wukong_chat_target: record<ChatTarget>(),
+
+  // Courses
+  videoProgressMap: record<Record<string, VideoProgressEntry>>(),
+  errorReportMap: record<Record<string, ErrorReportMark>>(),
+}
+
+export type StorageKey = keyof typeof storageKeys
+export type StoredValue<K extends StorageKey> = (typeof storageKeys)[K] extends Guard<infer T> ? T : never

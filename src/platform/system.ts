@@ -1,0 +1,30 @@
+import { ignore } from '@/utils/async'
+import { isTrue } from '@/utils/loose'
+import { device } from './device'
+import { emit } from './events'
+import { storage } from './storage'
+
+export const isAndroid = () => device.system.os() === 'android'
+export const isIosDevice = () => device.system.os() === 'ios'
+export const isHarmony = () => device.system.os() === 'harmony'
+
+/** On iOS the server decides whether the parts that depend on a sign-in may show. */
+export const isLoginDisplayAllowed = () => !isIosDevice() || isTrue(storage.get('login_display_ios'))
+
+export function setLoginDisplayIos(flag: unknown) {
+  if (!isIosDevice()) return
+  storage.set('login_display_ios', flag === true)
+  emit('loginDisplayIosSynced')
+}
+
+export const statusBarHeight = () => uni.getWindowInfo().statusBarHeight ?? 0
+
+export function windowSize() {
+  const { windowWidth, windowHeight } = uni.getWindowInfo()
+  return { width: windowWidth, height: windowHeight }
+}
+
+/** The app draws its own tab bar. */
+export function hideNativeTabBar() {
+  uni.hideTabBar({ fail: ignore })
+}

@@ -1,0 +1,27 @@
+import { defineStore } from 'pinia'
+import type { PharmacyRecord, PharmacySetting } from '@/api/types/pharmacy'
+import { storage } from '@/platform/storage'
+import { hasPharmacyPermission } from '@/utils/roles'
+import { useUserStore } from './user'
+
+/** The root of the central store: the current pharmacy and what follows from it. */
+export const useRootStore = defineStore('root', {
+  state: (): { activeDrugStore: Partial<PharmacyRecord> } => ({
+    activeDrugStore: storage.get('drugStore') ?? { setting: {} },
+  }),
+
+  getters: {
+    phramcySetting: ({ activeDrugStore }): PharmacySetting => activeDrugStore.setting ?? {},
+
+    /** Whether the user may order from other pharmacies than the current one. */
+    userCross: ({ activeDrugStore }): boolean =>
+      hasPharmacyPermission(activeDrugStore.id, 'cross_pharmacy_order', useUserStore().userInfo?.permissions),
+  },
+
+  actions: {
+    /** Changes the store only: the storage keys belong to whoever chose the pharmacy. */
+    SET_DRUGSTORE(pharmacy: Partial<PharmacyRecord>) {
+      this.activeDrugStore = pharmacy
+    },
+  },
+})

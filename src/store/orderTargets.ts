@@ -1,0 +1,81 @@
+import { defineStore } from 'pinia'
+import { ref, type Ref } from 'vue'
+import type { AddressRecord } from '@/api/types/address'
+import type { FamilyMember } from '@/api/types/family'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import type { LooseRecord } from '@/utils/loose'
+
+/** An order or archive that staff assemble for a customer, step by step. */
+export interface OrderTarget {
+  user: LooseRecord
+  pharmacy: Partial<PharmacyRecord>
+  combo: LooseRecord
+  address: Partial<AddressRecord>
+  drugUser: Partial<FamilyMember>
+  doctor: LooseRecord
+  /** A product that was tapped twice stands twice. */
+  items: LooseRecord[]
+  isCustomized: boolean
+  archivalRecords: LooseRecord | LooseRecord[]
+}
+
+const emptyTarget = (): OrderTarget => ({
+  user: {},
+  pharmacy: {},
+  combo: {},
+  address: {},
+  drugUser: {},
+  doctor: {},
+  items: [],
+  isCustomized: false,
+  archivalRecords: [],
+})
+
+const COMMON_PARTS = ['user', 'pharmacy', 'combo', 'address', 'drugUser'] as const
+
+function useTarget<Extra extends keyof OrderTarget = never>(...extraParts: Extra[]) {
+  type Target = Pick<OrderTarget, (typeof COMMON_PARTS)[number] | Extra>
+  const parts = [...COMMON_PARTS, ...extraParts]
+  const empty = () => Object.fromEntries(parts.map((part) => [part, emptyTarget()[part]])) as Target
+  const target = ref(empty()) as Ref<Target>
+
+  /** Assigns the parts that are given; to clear one, give an empty record or list. */
+  function SET_TARGET(given: { [Part in keyof OrderTarget]?: OrderTarget[Part] | null }) {
+    for (const part of parts) {
+      const value = given[part]
+      if (value || (part === 'isCustomized' && value === false)) Object.assign(target.value, { [part]: value })
+    }
+  }
+
+  return { target, SET_TARGET, reset: () => void (target.value = empty()) }
+}
+
+const itemActions = (target: Ref<Pick<OrderTarget, 'items'>>) => ({
+  add: (item: LooseRecord) => void target.value.items.push(item),
+  clear: () => void (target.value.items = []),
+})
+
+export const usePlaceOrderStore = defineStore('placeOrder', () => useTarget('doctor'))
+
+export const useNonDrugStore = defineStore('nonDrug', () => {
+  const store = useTarget('doctor', 'items')
+  const { add, clear } = itemActions(store.target)
+  return { ...store, ADD_COMBO: add, CLEAR_CART: clear }
+})
+
+export const useCreateRecordStore = defineStore('createRecord', () => {
+  const store = useTarget('doctor', 'items', 'isCustomized', 'archivalRecords')
+  const { add, clear } = itemActions(store.target)
+  return { ...store, ADD_TARGET: add, CLEAR_TARGET: clear }
+})
+
+export const useProductLinkStore = defineStore('productLink', () => useTarget())
+
+export const orderTargetStores = {
+  placeOrder: usePlaceOrderStore,
+  nonDrug: useNonDrugStore,
+  createRecord: useCreateRecordStore,
+  productLink: useProductLinkStore,
+}
+
+export type OrderTargetModule = keyof typeof orderTargetStores
