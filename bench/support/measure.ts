@@ -1,0 +1,39 @@
+import { appendFileSync } from 'node:fs'
+import { expect, type Page } from '@playwright/test'
+import { FIGURES_FILE, type Figure } from './figures'
+
+/** Adds a row to the table of `npm run bench`, and fails the benchmark when the figure is over its limit. */
+export function report(figure: Figure) {
+  appendFileSync(FIGURES_FILE, `${JSON.stringify(figure)}\n`)
+  expect.soft(figure.value, figure.name).toBeLessThanOrEqual(figure.limit ?? Infinity)
+}
+
+export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
+
+/** Chromium's own counters for a page and the frames inside it. */
+export async function meter(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+
+  async function read(name: string) {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find((metric) => metric.name === name)?.value ?? NaN
+  }
+
+  async function afterCollection(name: string) {
+    await session.send('HeapProfiler.collectGarbage')
+    return read(name)
+  }
+
+  return {
+    /** The main thread's processor time for an action and the frame that draws it, in milliseconds. */
+    async cost(action: () => Promise<unknown>) {
+      const before = await read('TaskDuration')
+      await action()
+      await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))))
+      return ((await read('TaskDuration')) - before) * 1000
+    },
+    heapMb: async () => (await afterCollection('JSHeapUsedSize')) / 2 ** 20,
+    listeners: () => afterCollection('JSEventListeners'),
+  }
+}

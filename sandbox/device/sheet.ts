@@ -1,0 +1,64 @@
+import { DeviceError } from '@/platform/device/DeviceError'
+import { ignore } from '@/utils/async'
+import styles from './sheet.css?inline'
+
+export interface SheetOptions {
+  /** Something to choose or type; the sheet resolves with its value. */
+  field?: { label: string; options?: string[] }
+  picture?: string
+}
+
+const LONGEST_VALUE = 2000
+
+/** Tells the sandbox's server of a call, where tests read it with `deviceCalls`. */
+export async function record(name: string, payload: object = {}) {
+  await fetch('/sandbox/device-calls', { method: 'POST', body: JSON.stringify({ name, payload }) }).catch(ignore)
+}
+
+export function element<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  properties: Partial<HTMLElementTagNameMap[Tag]> = {},
+  ...children: (Node | string)[]
+) {
+  const created = document.createElement(tag)
+  Object.assign(created, properties)
+  created.append(...children)
+  return created
+}
+
+function createField({ label, options }: NonNullable<SheetOptions['field']>) {
+  if (!options) return element('input', { ariaLabel: label, placeholder: label })
+  return element('select', { ariaLabel: label }, ...options.map((option) => element('option', {}, option)))
+}
+
+function describe(payload: object) {
+  const rows = Object.entries(payload).flatMap(([key, value]) => {
+    const text = typeof value === 'string' ? value : (JSON.stringify(value) ?? '')
+    return [element('dt', {}, key), element('dd', {}, text.slice(0, LONGEST_VALUE))]
+  })
+  return element('dl', {}, ...rows)
+}
+
+/** Shows what the app would hand to the phone, and lets the user decide how that goes. */
+export async function handOver(name: string, title: string, payload: object, { field, picture }: SheetOptions = {}) {
+  await record(name, payload)
+
+  const input = field && createField(field)
+  const buttons = ['失败', '取消', '成功'].map((outcome) => element('button', { value: outcome }, outcome))
+  const sheet = element(
+    'dialog',
+    { className: 'sandbox-sheet', ariaLabel: `模拟手机：${title}` },
+    element('style', {}, styles),
+    element('small', {}, '模拟手机'),
+    element('h2', {}, title),
+    picture ? element('img', { src: picture, alt: title }) : describe(payload),
+    input ?? '',
+    element('form', { method: 'dialog' }, ...buttons),
+  )
+  document.body.appendChild(sheet).showModal()
+  await new Promise((resolve) => sheet.addEventListener('close', resolve))
+  sheet.remove()
+
+  if (sheet.returnValue === '成功') return input?.value ?? ''
+  throw sheet.returnValue === '失败' ? new DeviceError(`${name}:fail`, -1) : new DeviceError(`${name}:fail cancel`, -2)
+}

@@ -1,0 +1,56 @@
+import { html as svg } from 'hono/html'
+
+export interface Drawing {
+  width: number
+  height: number
+  /** The inside of the SVG, for a label and the hue that the label gives. */
+  draw(label: string, hue: number): unknown
+}
+
+export const colour = (hue: number, lightness: number, saturation = 45) => `hsl(${hue} ${saturation}% ${lightness}%)`
+
+/** The largest font size, up to `max`, at which the label fits into `width`. */
+export const fit = (label: string, width: number, max: number) => Math.min(max, Math.floor(width / label.length))
+
+const avatar: Drawing = {
+  width: 160,
+  height: 160,
+  draw: (label, hue) => svg`
+    <rect width="160" height="160" fill="${colour(hue, 52, 35)}" />
+    <text x="80" y="106" font-size="72" text-anchor="middle" fill="#fff">${[...label][0]}</text>`,
+}
+
+/** A medicine's carton. */
+const product: Drawing = {
+  width: 600,
+  height: 600,
+  draw: (label, hue) => svg`
+    <rect width="600" height="600" fill="${colour(hue, 96)}" />
+    <ellipse cx="300" cy="462" rx="240" ry="18" fill="#000" opacity=".08" />
+    <path d="M70 190l44-40h416l-44 40z" fill="${colour(hue, 88)}" />
+    <path d="M486 190l44-40v264l-44 42z" fill="${colour(hue, 38)}" />
+    <rect x="70" y="190" width="416" height="266" fill="#fff" />
+    <path d="M70 396q130-52 230-10t186-14v84H70z" fill="${colour(hue, 48, 55)}" />
+    <path d="M104 212h12v14h14v12h-14v14h-12v-14H90v-12h14z" fill="${colour(hue, 48, 55)}" />
+    <text x="278" y="318" font-size="${fit(label, 370, 56)}" font-weight="700" text-anchor="middle"
+      fill="${colour(hue, 28)}">${label}</text>`,
+}
+
+/** The cover of a course, a live or an article. */
+const cover: Drawing = {
+  width: 750,
+  height: 422,
+  draw: (label, hue) => svg`
+    <linearGradient id="g" x2="1" y2="1">
+      <stop stop-color="${colour(hue, 40)}" /><stop offset="1" stop-color="${colour(hue + 35, 60)}" />
+    </linearGradient>
+    <rect width="750" height="422" fill="url(#g)" />
+    <circle cx="660" cy="60" r="170" fill="#fff" opacity=".12" />
+    <circle cx="70" cy="420" r="150" fill="#fff" opacity=".1" />
+    <text x="375" y="230" font-size="${fit(label, 520, 60)}" font-weight="700" text-anchor="middle"
+      fill="#fff">${label}</text>`,
+}
+
+export const drawings = { avatar, cover, product }
+
+export type PictureKind = keyof typeof drawings

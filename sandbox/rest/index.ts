@@ -1,0 +1,2 @@
+// Each module registers its handlers and controls as it loads.
+import './imCredentials'

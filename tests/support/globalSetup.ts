@@ -1,0 +1,3 @@
+import { buildSandboxBundle } from '../../tools/lib/bundles'
+
+export default buildSandboxBundle

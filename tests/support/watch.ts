@@ -1,0 +1,38 @@
+import type { BrowserContext } from '@playwright/test'
+
+declare global {
+  interface Window {
+    shownToasts: string[]
+  }
+}
+
+/** A toast is gone after 1.5 seconds, which a busy machine can miss, so each is written down as it appears. */
+const RECORD_TOASTS = `
+  window.shownToasts = []
+  let last = ''
+  new MutationObserver(() => {
+    const text = document.querySelector('uni-toast')?.textContent.trim() ?? ''
+    if (text && text !== last) shownToasts.push(text)
+    last = text
+  }).observe(document, { childList: true, subtree: true, characterData: true })
+`
+
+/** The app's own log lines begin with their tag; a refused request or socket is the browser's to report. */
+const EXPECTED_ERROR = /^\[[\w-]+\] |^Failed to load resource|^WebSocket connection to/
+
+/** Collects into `faults` what must never happen: uncaught errors, 501 answers and requests to another host. */
+export async function watchForFaults(context: BrowserContext, origin: string, faults: string[]) {
+  await context.addInitScript(RECORD_TOASTS)
+  context.on('weberror', (error) => faults.push(`uncaught: ${error.error().stack || error.error().message}`))
+  // Vue catches what a hook or a handler throws, and only logs it.
+  context.on('console', (message) => {
+    if (message.type() === 'error' && !EXPECTED_ERROR.test(message.text())) faults.push(`logged: ${message.text()}`)
+  })
+  context.on('response', (response) => {
+    if (response.status() === 501) faults.push(`no sandbox handler: ${response.request().method()} ${response.url()}`)
+  })
+  context.on('request', (request) => {
+    const url = request.url()
+    if (/^https?:/.test(url) && !url.startsWith(origin)) faults.push(`another host: ${url}`)
+  })
+}

@@ -1,0 +1,65 @@
+import { vi } from 'vitest'
+import type { HttpRequest } from '@/platform/http'
+
+type Outcome = { status?: number; body?: unknown } | { errMsg: string }
+type Callbacks = { success?: (result: object) => void; fail?: (failure: object) => void }
+type Sent = HttpRequest & { formData?: object }
+
+const freshState = () => ({
+  storage: new Map<string, string>(),
+  requests: [] as Sent[],
+  toasts: [] as string[],
+  /** The modals shown so far; `close(true)` confirms one. */
+  modals: [] as { title?: string; content?: string; close(confirm: boolean): void }[],
+  /** Such as "navigateTo /pages/login/index" and "back". */
+  navigations: [] as string[],
+  pages: [{ route: 'pages/index/index' }] as { route: string; $page?: { options: object } }[],
+  /** Answers each request; replace it in a test. */
+  server: (_request: Sent): Outcome | Promise<Outcome> => ({ body: { code: 200 } }),
+})
+
+/** The framework as far as unit tests need it, with everything that the app did to it laid open. */
+export const phone = {
+  ...freshState(),
+
+  reset() {
+    Object.assign(phone, freshState())
+    vi.stubGlobal('uni', createUni())
+    vi.stubGlobal('getCurrentPages', () => [...phone.pages])
+  },
+}
+
+function createUni() {
+  const navigation = (method: string) => (options: Callbacks & { url?: string }) => {
+    phone.navigations.push(`${method} ${options.url ?? ''}`.trim())
+    options.success?.({})
+  }
+
+  const transport =
+    (encode: (body: unknown) => unknown) =>
+    async ({ success, fail, ...request }: Sent & Callbacks) => {
+      phone.requests.push(request)
+      const outcome = await phone.server(request)
+      if ('errMsg' in outcome) fail?.(outcome)
+      else success?.({ statusCode: outcome.status ?? 200, data: encode(outcome.body ?? '') })
+    }
+
+  return {
+    getStorageSync: (key: string) => JSON.parse(phone.storage.get(key) ?? '""'),
+    setStorageSync: (key: string, value: unknown) => phone.storage.set(key, JSON.stringify(value)),
+    removeStorageSync: (key: string) => phone.storage.delete(key),
+    clearStorageSync: () => phone.storage.clear(),
+    request: transport((body) => body),
+    uploadFile: transport((body) => (typeof body === 'string' ? body : JSON.stringify(body))),
+    showToast: ({ title }: { title: string }) => phone.toasts.push(title),
+    showLoading: vi.fn(),
+    hideLoading: vi.fn(),
+    showModal: ({ success, ...modal }: Callbacks) =>
+      phone.modals.push({ ...modal, close: (confirm) => success?.({ confirm }) }),
+    navigateTo: navigation('navigateTo'),
+    redirectTo: navigation('redirectTo'),
+    reLaunch: navigation('reLaunch'),
+    switchTab: navigation('switchTab'),
+    navigateBack: navigation('back'),
+  }
+}
