@@ -1,0 +1,9 @@
+import type { OpenOptions } from './App'
+
+/**
+ * How to open a page with something on it: the account, a query and storage that fit the seed data.
+ * The sweep and the screenshots read this; a built page without a row is opened as the customer, with no query.
+ */
+export const pageSamples: Record<string, OpenOptions> = {
+  'pages/staticResources/index/index': { as: 'customer' },
+}
