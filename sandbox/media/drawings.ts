@@ -1,4 +1,6 @@
 import { html as svg } from 'hono/html'
+import { colour, fit } from './paint'
+import { shopDrawings } from './shopDrawings'
 
 export interface Drawing {
   width: number
@@ -6,11 +8,6 @@ export interface Drawing {
   /** The inside of the SVG, for a label and the hue that the label gives. */
   draw(label: string, hue: number): unknown
 }
-
-export const colour = (hue: number, lightness: number, saturation = 45) => `hsl(${hue} ${saturation}% ${lightness}%)`
-
-/** The largest font size, up to `max`, at which the label fits into `width`. */
-export const fit = (label: string, width: number, max: number) => Math.min(max, Math.floor(width / label.length))
 
 const avatar: Drawing = {
   width: 160,
@@ -51,6 +48,6 @@ const cover: Drawing = {
       fill="#fff">${label}</text>`,
 }
 
-export const drawings = { avatar, cover, product }
+export const drawings = { avatar, cover, product, ...shopDrawings }
 
 export type PictureKind = keyof typeof drawings

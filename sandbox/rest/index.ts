@@ -1,2 +1,3 @@
 // Each module registers its handlers and controls as it loads.
 import './imCredentials'
+import './catalogue'

@@ -1,30 +1,42 @@
 import { entry } from './entry'
+import type { NoParams } from './types/common'
+import type { BannerRecord, KingkongRecord, KnowledgeListParams, KnowledgeRecord, KnowledgeType } from './types/home'
+import type { Category } from './types/medicine'
 
 /** Sections of the home page and the health articles behind them. */
 export const homeApi = {
-  getHomePage: entry({ method: 'get', url: '/api/v1/mp/cms/items/index' }),
+  getHomePage: entry<NoParams, { background_color?: string }[]>({ method: 'get', url: '/api/v1/mp/cms/items/index' }),
 
   getCategorys: entry({ method: 'get', url: '/api/v1/mp/cms/items/index' }),
 
-  getHomePageBanner: entry({ method: 'get', url: '/api/v1/mp/user/app_homepage/banner' }),
+  getHomePageBanner: entry<NoParams, BannerRecord[]>({ method: 'get', url: '/api/v1/mp/user/app_homepage/banner' }),
 
-  getHomePageKingkong: entry({ method: 'get', url: '/api/v1/mp/user/app_homepage/zone' }),
+  getHomePageKingkong: entry<NoParams, KingkongRecord[]>({ method: 'get', url: '/api/v1/mp/user/app_homepage/zone' }),
 
-  getHomePageKnowledgeCategoryList: entry({ method: 'get', url: '/api/v1/mp/user/app_homepage/categories' }),
+  getHomePageKnowledgeCategoryList: entry<{ type: KnowledgeType }, Category[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/app_homepage/categories',
+  }),
 
   getHomePagePopularScienceListByCategoryId: entry({
     method: 'get',
     url: '/api/v1/mp/user/app_homepage/popular_science',
   }),
 
-  getHomePageLectureHallListByCategoryId: entry({ method: 'get', url: '/api/v1/mp/user/app_homepage/lecture_hall' }),
+  getHomePageLectureHallListByCategoryId: entry<KnowledgeListParams, KnowledgeRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/app_homepage/lecture_hall',
+  }),
 
   popularScienceCommonLive: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science/common/live' }),
 
   // Path not confirmed with the server yet.
   getKnowledgeCategoryList: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science/category/list' }),
 
-  getKnowledgeList: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science' }),
+  getKnowledgeList: entry<KnowledgeListParams, KnowledgeRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/popular_science',
+  }),
 
   getKnowledgeDetail: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science/:id' }),
 

@@ -1,10 +1,12 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { MallProductRecord } from './types/mallProduct'
 
 /** Consumer products, their place on a live's shelf, and coupons. */
 export const mallProductApi = {
   getMallUserProduct: entry({ method: 'get', url: '/api/v1/mall/user/product', isAuth: true, loading: true }),
 
-  getMallUserProductDetail: entry({
+  getMallUserProductDetail: entry<{ id: Id }, MallProductRecord | MallProductRecord[]>({
     method: 'get',
     url: '/api/v1/mall/user/product/:id',
     isAuth: true,

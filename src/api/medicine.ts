@@ -1,23 +1,49 @@
 import { entry } from './entry'
+import type { Id, NoParams, PageParams } from './types/common'
+import type {
+  Category,
+  MedicineDetailRecord,
+  MedicineListParams,
+  MedicineQuote,
+  MedicineQuoteDetail,
+  ProductRow,
+  SortParams,
+} from './types/medicine'
 
 /** Medicines, their categories and the quotes at which pharmacies sell them. */
 export const medicineApi = {
-  getCategorysFirst: entry({ method: 'get', url: '/items/category', cms: true }),
+  getCategorysFirst: entry<NoParams, Category[]>({ method: 'get', url: '/items/category', cms: true }),
 
-  getCategorysSecond: entry({ method: 'get', url: '/items/sub_category', cms: true }),
+  getCategorysSecond: entry<NoParams, Category[]>({ method: 'get', url: '/items/sub_category', cms: true }),
 
   // Path not confirmed with the server yet.
   getLeftCategory: entry({ method: 'get', url: '/api/v1/mp/cms/items/category' }),
 
-  getMedicineC3: entry({ method: 'get', url: '/api/v1/mp/cms/medicines', loading: true }),
+  getMedicineC3: entry<MedicineListParams, ProductRow[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/medicines',
+    loading: true,
+  }),
 
-  getMedicineDetail: entry({ method: 'get', url: '/api/v1/mp/cms/items/product', isAuth: true }),
+  getMedicineDetail: entry<{ medicine_id: Id; width?: number }, MedicineDetailRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/items/product',
+    isAuth: true,
+  }),
 
-  getMedicineDetail2: entry({ method: 'get', url: '/api/v1/mp/cms/items/product', isAuth: true }),
+  getMedicineDetail2: entry<{ medicine_id: Id }, MedicineDetailRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/items/product',
+    isAuth: true,
+  }),
 
-  getMedicineQuote: entry({ method: 'get', url: '/api/v1/mp/cms/items/quote', loading: true }),
+  getMedicineQuote: entry<SortParams & { medicine_id: Id; page_size?: number }, MedicineQuote[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/items/quote',
+    loading: true,
+  }),
 
-  getMedicineQuoteDetail: entry({
+  getMedicineQuoteDetail: entry<{ id: Id }, MedicineQuoteDetail>({
     method: 'get',
     url: '/items/quote/:id?fields=pharmacy_id.skill_group_id.*,*',
     cms: true,
@@ -47,7 +73,7 @@ export const medicineApi = {
 
   getQuoteDetails: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/quote/ids', requireAuth: true }),
 
-  getStoreProductList: entry({
+  getStoreProductList: entry<PageParams & { pharmacy_id: Id; search?: string; search_field?: string }, ProductRow[]>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/product',
     requireAuth: true,

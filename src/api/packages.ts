@@ -1,12 +1,23 @@
 import { entry } from './entry'
+import type { Id, PageParams } from './types/common'
+import type { PackageRecord } from './types/packages'
 
 /** Packages of medicines and product links. */
 export const packagesApi = {
-  getSetMealList: entry({ method: 'get', url: '/api/v1/mp/user/quote_set', isAuth: true, loading: true }),
+  getSetMealList: entry<PageParams, PackageRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/quote_set',
+    isAuth: true,
+    loading: true,
+  }),
 
   getComboList: entry({ method: 'get', url: '/api/v1/mp/manager/quote_set', requireAuth: true, loading: true }),
 
-  comboDetail: entry({ method: 'get', url: '/api/v1/mp/manager/quote_set/:id', requireAuth: true }),
+  comboDetail: entry<{ id: Id; medicine_set_id?: Id }, PackageRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/quote_set/:id',
+    requireAuth: true,
+  }),
 
   addCombo: entry({ method: 'post', url: '/api/v1/mp/manager/quote_set', requireAuth: true }),
 

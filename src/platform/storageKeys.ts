@@ -1,5 +1,6 @@
 import type { Id } from '@/api/types/common'
 import type { ChatTarget } from '@/api/types/im'
+import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
 import type { ErrorReportMark, VideoProgressEntry } from '@/api/types/videoProgress'
@@ -47,6 +48,11 @@ export const storageKeys = {
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
+
+  // Shop
+  historySearch: (value: unknown): value is string[] => Array.isArray(value) && value.every(text),
+  civilian_order_draft: record<CivilianOrderDraft>(),
+  BASE_COLOR: text,
 
   // Courses
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),
