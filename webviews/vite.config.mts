@@ -16,9 +16,11 @@ export default defineConfig({
     { name: 'copy-page', writeBundle: ({ dir = '' }) => copyFileSync(`${page}/index.html`, `${dir}/index.html`) },
   ],
   resolve: { alias: { '@': resolve(project, 'src') } },
+  css: { preprocessorOptions: { scss: { additionalData: "@use '@/styles/mixins' as *;\n" } } },
   define: { 'process.env.NODE_ENV': '"production"', __VUE_OPTIONS_API__: 'false' },
   build: {
     target: 'es2018',
+    cssTarget: 'chrome70',
     emptyOutDir: true,
     reportCompressedSize: false,
     lib: { entry: 'main.ts', formats: ['iife'], name: 'page', fileName: () => 'index.js' },

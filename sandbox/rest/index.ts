@@ -1,3 +1,4 @@
 // Each module registers its handlers and controls as it loads.
 import './imCredentials'
 import './catalogue'
+import '../media/streams'

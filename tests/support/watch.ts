@@ -6,13 +6,13 @@ declare global {
   }
 }
 
-/** A toast is gone after 1.5 seconds, which a busy machine can miss, so each is written down as it appears. */
+/** A toast is gone after 1.5 seconds, which a busy machine can miss, so each is written down as it appears, a web view's too. */
 const RECORD_TOASTS = `
   window.shownToasts = []
   let last = ''
   new MutationObserver(() => {
-    const text = document.querySelector('uni-toast')?.textContent.trim() ?? ''
-    if (text && text !== last) shownToasts.push(text)
+    const text = document.querySelector('uni-toast, .page-toast')?.textContent.trim() ?? ''
+    if (text && text !== last) top.shownToasts.push(text)
     last = text
   }).observe(document, { childList: true, subtree: true, characterData: true })
 `
