@@ -3,12 +3,14 @@ import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
 import { forceLogout } from './common/session'
+import { shareMixin } from './features/sharing/mpShare'
 import { keepQueryOutOfMarkup } from './platform/pageAttributes'
 import { useWukongImStore } from './store/wukongIm'
 
 export function createApp() {
   const app = createSSRApp(App)
   app.use(createPinia()).use(keepQueryOutOfMarkup)
+  app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
   connectSession({ forceLogout, signInToIm: (config) => useWukongImStore().login(config) })
   return { app }

@@ -2,3 +2,7 @@
 import './imCredentials'
 import './catalogue'
 import '../media/streams'
+// Uploads and sharing
+import './objectStorage'
+import './shareLinks'
+import './uploads'

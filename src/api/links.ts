@@ -1,18 +1,36 @@
 import { entry } from './entry'
+import type { Id, NoParams } from './types/common'
+import type { CodePicture, MiniProgramRecord, SceneMapping, ShortLinkParams } from './types/links'
 
 /** QR codes, scene codes, posters and the links into a pharmacy's mini programs. */
 export const linksApi = {
-  getQrCode: entry({ method: 'get', url: '/api/v1/mp/manager/qrcode/wxa', requireAuth: true }),
+  getQrCode: entry<{ scene: Id; page: string }, CodePicture>({
+    method: 'get',
+    url: '/api/v1/mp/manager/qrcode/wxa',
+    requireAuth: true,
+  }),
 
   getWechatOaQrcode: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/oa/qrcode', requireAuth: true }),
 
-  QrCodeMap: entry({ method: 'post', url: '/api/v1/mp/manager/qrcode/wxa/mapping', requireAuth: true }),
+  QrCodeMap: entry<SceneMapping, { id: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/qrcode/wxa/mapping',
+    requireAuth: true,
+  }),
 
-  QrCodeGet: entry({ method: 'get', url: '/api/v1/mp/manager/qrcode/wxa/mapping/:id', reload: true }),
+  QrCodeGet: entry<{ id: Id }, string>({
+    method: 'get',
+    url: '/api/v1/mp/manager/qrcode/wxa/mapping/:id',
+    reload: true,
+  }),
 
-  getSharePoster: entry({ method: 'get', url: '/items/share_poster', cms: true }),
+  getSharePoster: entry<NoParams, { image: string }[]>({ method: 'get', url: '/items/share_poster', cms: true }),
 
-  getClassSortLink: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/urllink', requireAuth: true }),
+  getClassSortLink: entry<ShortLinkParams, string | { url: string }>({
+    method: 'get',
+    url: '/api/v1/mp/manager/wechat/urllink',
+    requireAuth: true,
+  }),
 
   getshortlink: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/shortlink', isAuth: true }),
 
@@ -20,7 +38,7 @@ export const linksApi = {
 
   getLiveApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/live_app', requireAuth: true }),
 
-  getLiveStreamingApp: entry({
+  getLiveStreamingApp: entry<NoParams, MiniProgramRecord>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/live_streaming_app',
     requireAuth: true,
@@ -28,7 +46,7 @@ export const linksApi = {
 
   getOrderApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/order_app', isAuth: true }),
 
-  getPharmacyWithdrawOrgId: entry({
+  getPharmacyWithdrawOrgId: entry<NoParams, MiniProgramRecord | string>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/withdraw/org/id',
     requireAuth: true,

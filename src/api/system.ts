@@ -1,10 +1,20 @@
 import { entry } from './entry'
+import type { NoParams } from './types/common'
+import type { OssCredentials, UploadedFile } from './types/upload'
 
 /** Services of the app itself: uploads, push, versions and error reports. */
 export const systemApi = {
-  upLoadFile: entry({ method: 'upload', url: '/api/v1/mp/manager/upload/', requireAuth: true }),
+  upLoadFile: entry<{ filePath: string; folder: string }, UploadedFile>({
+    method: 'upload',
+    url: '/api/v1/mp/manager/upload/',
+    requireAuth: true,
+  }),
 
-  getOssSignature: entry({ method: 'get', url: '/api/v1/mp/manager/upload/oss/config', isAuth: true }),
+  getOssSignature: entry<NoParams, OssCredentials>({
+    method: 'get',
+    url: '/api/v1/mp/manager/upload/oss/config',
+    isAuth: true,
+  }),
 
   bindJPush: entry({ method: 'post', url: '/api/v1/mp/manager/jpush/bind', requireAuth: true }),
 

@@ -33,4 +33,13 @@ export const settings = {
   },
 
   wechatAppId: text(import.meta.env.VITE_WECHAT_APP_ID),
+
+  // Uploads and sharing
+  ossEndpoint: address(import.meta.env.VITE_OSS_ENDPOINT),
+  ossDomain: text(import.meta.env.VITE_OSS_DOMAIN),
+  ownDomain: text(import.meta.env.VITE_OWN_DOMAIN),
+  proofsFolder: text(import.meta.env.VITE_FOLDER_PROOFS),
+  afterSaleFolder: text(import.meta.env.VITE_FOLDER_AFTER_SALE),
+  miniProgramId: text(import.meta.env.VITE_MINI_PROGRAM_ID),
+  webFront: address(import.meta.env.VITE_WEB_FRONT),
 } as const

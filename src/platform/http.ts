@@ -1,5 +1,5 @@
 import { ApiError } from '@/utils/failure'
-import { parseJson } from '@/utils/loose'
+import { asRecord, firstText, parseJson } from '@/utils/loose'
 
 export type Headers = Record<string, string | number>
 
@@ -25,6 +25,12 @@ export interface HttpAnswer {
   body: unknown
 }
 
+export interface UploadAnswer extends HttpAnswer {
+  text: string
+  /** The "Location" header, where the system hands headers over; otherwise "". */
+  location: string
+}
+
 /** Resolves with any answer, whatever its status; rejects only when none came. */
 export function sendHttp({ method, ...request }: HttpRequest) {
   return new Promise<HttpAnswer>((resolve, reject) => {
@@ -40,11 +46,15 @@ export function sendHttp({ method, ...request }: HttpRequest) {
 
 /** Posts a multipart form with the file in its part "file". */
 export function uploadFile(upload: HttpUpload) {
-  return new Promise<HttpAnswer>((resolve, reject) => {
+  return new Promise<UploadAnswer>((resolve, reject) => {
     uni.uploadFile({
       ...upload,
       name: 'file',
-      success: ({ statusCode, data }) => resolve({ status: statusCode, body: parseJson(data) ?? data }),
+      success(answer) {
+        const { Location, location } = asRecord(asRecord(answer).header)
+        const { statusCode: status, data: text } = answer
+        resolve({ status, text, body: parseJson(text) ?? text, location: firstText(Location, location) })
+      },
       fail: ({ errMsg }) => reject(new ApiError(errMsg)),
     })
   })

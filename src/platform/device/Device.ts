@@ -1,12 +1,16 @@
+import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
 import type { PermissionService } from './permissions'
+import type { ShareSheetService } from './shareSheet'
 import type { SystemService } from './system'
 import type { WechatService } from './wechat'
 
 /** Everything that differs between a phone, a browser and the sandbox. A failed call rejects with a `DeviceError`. */
 export interface Device {
+  album: AlbumService
   clipboard: ClipboardService
   permissions: PermissionService
+  shareSheet: ShareSheetService
   system: SystemService
   wechat: WechatService
 }

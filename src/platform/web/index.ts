@@ -1,12 +1,16 @@
 import type { Device } from '../device/Device'
 import { clipboard } from '../uniClipboard'
+import { album } from './album'
 import { permissions } from './permissions'
+import { shareSheet } from './shareSheet'
 import { system } from './system'
 import { wechat } from './wechat'
 
 export const implementation: Device = {
+  album,
   clipboard,
   permissions,
+  shareSheet,
   system,
   wechat,
 }

@@ -1,0 +1,11 @@
+import type { AlbumService } from '@/platform/device/album'
+import { DeviceError } from '@/platform/device/DeviceError'
+import { permissions } from './permissions'
+import { handOver } from './sheet'
+
+export const album: AlbumService = {
+  async save(filePath) {
+    if (!(await permissions.request('album'))) throw new DeviceError('album.save:fail auth deny', 'denied')
+    await handOver('album.save', '保存到相册', { filePath }, { picture: filePath })
+  },
+}

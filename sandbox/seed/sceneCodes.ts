@@ -1,0 +1,27 @@
+import { control } from '../core/controls'
+import { defineTable } from '../core/state'
+
+export interface SceneCode {
+  id: number
+  value: string
+  /** Milliseconds since the epoch. */
+  expiresAt: number
+}
+
+const HOUR_MS = 3_600_000
+
+export const SceneId = { valid: 100001, expired: 100002 } as const
+
+export const sceneCodes = defineTable((): SceneCode[] => [
+  { id: SceneId.valid, value: 'pages/index/consultation/index?keyword=孙', expiresAt: Infinity },
+  { id: SceneId.expired, value: 'pages/index/consultation/index', expiresAt: Date.now() - HOUR_MS },
+])
+
+/** Returns the new code. `expire` is in hours, and 0 means never. */
+export const mapScene = control(
+  'map-scene',
+  `Make a scene code for a page (${SceneId.valid} is a valid one, ${SceneId.expired} has expired)`,
+  { value: 'pages/mine/subPackages/address/index', expire: 0 },
+  ({ value, expire = 0 }: { value: string; expire?: number }) =>
+    sceneCodes().insert({ value, expiresAt: expire ? Date.now() + expire * HOUR_MS : Infinity }).id,
+)

@@ -1,0 +1,30 @@
+import { device } from '@/platform/device'
+import type { DeviceError } from '@/platform/device/DeviceError'
+import { toast } from '@/platform/feedback'
+import { createLogger } from '@/utils/logger'
+
+export const SHARE_INVITATION = '分享给您精彩内容，快来一起看看吧！'
+
+const log = createLogger('systemShare')
+
+function openSheet(share: () => Promise<void>) {
+  if (!device.shareSheet.isAvailable()) {
+    toast('当前环境不支持系统分享')
+    return false
+  }
+  share().catch((error: DeviceError) => {
+    if (error.cancelled) return
+    log.warn('系统分享调用失败', error)
+    toast('系统分享调用失败')
+  })
+  return true
+}
+
+/** Hands a picture to the system's share sheet; false when the phone has none. */
+export const systemShareImage = (filePath: string) => openSheet(() => device.shareSheet.shareImage(filePath))
+
+/** Hands a link to the system's share sheet, under its title and description; false when the phone has none. */
+export function shareLinkBySystemSheet(content: { title?: string; description?: string; link?: string }) {
+  const text = [content.title, content.description || SHARE_INVITATION].filter(Boolean).join('\n')
+  return openSheet(() => device.shareSheet.shareText({ text, link: content.link?.trim() || undefined }))
+}
