@@ -3,6 +3,7 @@ import { album } from './album'
 import { clipboard } from './clipboard'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
+import './smsBanner'
 import { system } from './system'
 import { wechat } from './wechat'
 

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { UserRecord } from '@/api/types/user'
 import type { RoleName } from '@/utils/roles'
+import { refuse } from '../core/answers'
 import { control } from '../core/controls'
 import { defineState, defineTable } from '../core/state'
 import { picture } from '../media/pictures'
@@ -63,6 +64,11 @@ export const users = defineTable(() =>
 
 export const userOf = (account: Account) => users().get(accounts[account].id)
 
+export const userOfPhone = (phone: string) => users().rows.find((user) => user.phone === phone)
+
+/** Answers the code on which the app offers to bind a phone number. */
+export const requirePhone = (user: User) => user.phone ?? refuse('请先绑定手机', { code: 40004 })
+
 export const imUidOf = (user: User) => `im:${user.union_id ?? `phone-${user.id}`}`
 
 /** The user as the server shows it, with the roles held in that pharmacy (else in the first). */
@@ -94,6 +100,8 @@ export function signIn(user: User) {
   tokens().bearer.set(token, user.id)
   return { ...userRecord(user), ...issueImCredentials(user), token, expires_at: WEEK_MS }
 }
+
+export const signOut = (token = '') => void tokens().bearer.delete(token)
 
 export const revokeTokens = control(
   'revoke-tokens',

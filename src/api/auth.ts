@@ -1,20 +1,27 @@
 import { entry } from './entry'
+import type { Captcha, CaptchaAnswer, ExternalSignIn, SmsCodeRequest, SmsSignIn } from './types/auth'
+import type { Id, NoParams } from './types/common'
+import type { LegalContentNode } from './types/legal'
+import type { UserRecord } from './types/user'
 
 /** Signing in and out, with the SMS codes and captchas that guard it. */
 export const authApi = {
-  loginDisplay: entry({ method: 'get', url: '/api/v1/mp/user/login_display' }),
+  loginDisplay: entry<NoParams, { display?: boolean }>({ method: 'get', url: '/api/v1/mp/user/login_display' }),
 
-  getPrivacyPolicyAndUserAgreement: entry({ method: 'get', url: '/api/v1/mp/user/privacy_policy' }),
+  getPrivacyPolicyAndUserAgreement: entry<{ type: number; app_name: string }, LegalContentNode[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/privacy_policy',
+  }),
 
-  getSmsCode: entry({ method: 'get', url: '/api/v1/mp/user/sms_code' }),
+  getSmsCode: entry<SmsCodeRequest, { id?: Id }>({ method: 'get', url: '/api/v1/mp/user/sms_code' }),
 
-  verifyCode: entry({ method: 'post', url: '/api/v1/mp/user/verify_code' }),
+  verifyCode: entry<SmsSignIn, UserRecord>({ method: 'post', url: '/api/v1/mp/user/verify_code' }),
 
-  verifyCode2: entry({ method: 'post', url: '/api/v1/mp/user/market/verify_code' }),
+  verifyCode2: entry<SmsSignIn, UserRecord>({ method: 'post', url: '/api/v1/mp/user/market/verify_code' }),
 
-  getCaptchaV2: entry({ method: 'get', url: '/api/v1/admin/captcha/digital' }),
+  getCaptchaV2: entry<NoParams, Captcha>({ method: 'get', url: '/api/v1/admin/captcha/digital' }),
 
-  postCaptchaV2: entry({ method: 'post', url: '/api/v1/admin/captcha/digital' }),
+  postCaptchaV2: entry<CaptchaAnswer, { id?: Id }>({ method: 'post', url: '/api/v1/admin/captcha/digital' }),
 
   // Path not confirmed with the server yet.
   captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),
@@ -22,19 +29,23 @@ export const authApi = {
   // Path not confirmed with the server yet.
   verifyCaptcha: entry({ method: 'post', url: '/api/v1/admin/captcha' }),
 
-  appUserLogin: entry({ method: 'post', url: '/api/v1/mp/user/login', isAuth: true }),
+  appUserLogin: entry<{ code: string }, UserRecord>({ method: 'post', url: '/api/v1/mp/user/login', isAuth: true }),
 
   userLogin: entry({ method: 'post', url: '/api/v1/mp/user/login' }),
 
   appUserPwdLogin: entry({ method: 'post', url: '/api/v1/mp/user/password/login', isAuth: true }),
 
-  appUserPwdLogin2: entry({ method: 'post', url: '/api/v1/mp/user/market/password/login', isAuth: true }),
+  appUserPwdLogin2: entry<{ phone: string; password: string }, UserRecord>({
+    method: 'post',
+    url: '/api/v1/mp/user/market/password/login',
+    isAuth: true,
+  }),
 
   appPerceivedLogin: entry({ method: 'post', url: '/api/v1/mp/user/perceived/login', isAuth: true }),
 
   appHuaweiLogin: entry({ method: 'post', url: '/api/v1/mp/user/huawei/login', isAuth: true }),
 
-  externalLogin: entry({ method: 'post', url: '/api/v1/mp/user/external/login' }),
+  externalLogin: entry<ExternalSignIn, UserRecord>({ method: 'post', url: '/api/v1/mp/user/external/login' }),
 
   oaWebLogin: entry({ method: 'post', url: '/api/v1/mp/user/oa/login', isAuth: true }),
 
@@ -46,5 +57,5 @@ export const authApi = {
 
   adminlogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
 
-  userLogout: entry({ method: 'post', url: '/api/v1/mp/user/logout', requireAuth: true }),
+  userLogout: entry<NoParams>({ method: 'post', url: '/api/v1/mp/user/logout', requireAuth: true }),
 }

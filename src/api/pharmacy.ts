@@ -1,10 +1,15 @@
 import { entry } from './entry'
+import type { MyPharmaciesParams, PharmacyRecord } from './types/pharmacy'
 
 /** Pharmacies, their settings and settlement, and the medicine orders that they handle. */
 export const pharmacyApi = {
   getAllShop: entry({ method: 'get', url: '/api/v1/mp/cms/items/pharmacy', requireAuth: true, loading: true }),
 
-  getMeStore: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/me', requireAuth: true }),
+  getMeStore: entry<MyPharmaciesParams, PharmacyRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/me',
+    requireAuth: true,
+  }),
 
   getPharmacyInfo: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id', requireAuth: true }),
 

@@ -1,4 +1,5 @@
 import { entry } from './entry'
+import type { SharerBinding } from './types/auth'
 
 /** Students: their records, bindings, review and hand-over. */
 export const studentApi = {
@@ -21,7 +22,11 @@ export const studentApi = {
 
   bindUserWX: entry({ method: 'post', url: '/api/v1/mp/manager/student/bind/:id', isAuth: true }),
 
-  bindWechatUser: entry({ method: 'post', url: '/api/v1/mp/manager/student/bind_wechat_user', requireAuth: true }),
+  bindWechatUser: entry<SharerBinding>({
+    method: 'post',
+    url: '/api/v1/mp/manager/student/bind_wechat_user',
+    requireAuth: true,
+  }),
 
   changeStudentManager: entry({ method: 'put', url: '/api/v1/mp/manager/student/:id', requireAuth: true }),
 

@@ -10,6 +10,8 @@ export interface AppEvents {
   /** The sign-in changed. */
   loginUpdata: []
   loginDisplayIosSynced: []
+  /** The user put the sign-in off in the login sheet. */
+  loginLater: []
 
   selectMember: [member: FamilyMember]
 }

@@ -1,4 +1,4 @@
-import type { Id } from './common'
+import type { Id, PageParams } from './common'
 
 export interface PharmacySetting {
   share_doctor_recipe?: boolean
@@ -21,4 +21,10 @@ export interface PharmacyRecord {
   live_cover?: string
   skill_group_external_id?: Id
   setting?: PharmacySetting
+}
+
+export interface MyPharmaciesParams extends Partial<PageParams> {
+  with_setting?: boolean
+  /** Empty for every type. */
+  type?: PharmacyRecord['type'] | ''
 }

@@ -1,0 +1,120 @@
+import type { Id } from '@/api/types/common'
+import type { MyPharmaciesParams, PharmacyRecord } from '@/api/types/pharmacy'
+import type { UserRecord } from '@/api/types/user'
+import { storage } from '@/platform/storage'
+import { useRootStore } from '@/store'
+import { useUserStore } from '@/store/user'
+import { createLatest, ignore } from '@/utils/async'
+import { createLogger } from '@/utils/logger'
+import { asList, firstText, isRecord, sameId } from '@/utils/loose'
+import { apiRequest } from './request'
+import { hasToken } from './request/tokens'
+
+/** Who set the pharmacy; it only appears in the log. */
+export type PharmacySource =
+  'manual' | 'cache' | 'default' | 'first-store' | 'modal-single' | 'modal-confirm' | 'column-before-request'
+
+const trace = createLogger('💊 药店ID')
+const log = createLogger('pharmacyStorage')
+
+const isApproved = (pharmacy: PharmacyRecord) => pharmacy.status === 'approved'
+
+export async function fetchApprovedPharmacies(filter: Pick<MyPharmaciesParams, 'type'> = {}) {
+  const { data } = await apiRequest('getMeStore', { page: 1, page_size: 999, with_setting: true, ...filter })
+  return asList(data).filter(isApproved)
+}
+
+export async function fetchDefaultPharmacyId() {
+  const { data } = await apiRequest('getDefaultPharmacy')
+  return data?.id || undefined
+}
+
+/** The stored record wins over the stored id, since some pages write only the record. */
+export function getCurrentPharmacyId(): Id {
+  return [storage.get('drugStore')?.id, storage.get('drugStoreId')].find((id) => firstText(id)) ?? ''
+}
+
+/** Writes storage only; the caller commits `SET_DRUGSTORE` where the store must follow. */
+export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(
+  pharmacy: Pharmacy | null | undefined,
+  source: PharmacySource = 'manual',
+) {
+  if (!pharmacy?.id) return null
+  const changed = !sameId(pharmacy.id, getCurrentPharmacyId())
+  storage.set('drugStore', pharmacy)
+  storage.set('drugStoreId', pharmacy.id)
+  if (changed) trace.warn(`已设置 source=${source} id=${pharmacy.id} name=${pharmacy.name ?? ''}`)
+  return pharmacy
+}
+
+/** Among the approved pharmacies, stores the current one, else the default, else the first. */
+export function pickApprovedPharmacy(pharmacies: readonly PharmacyRecord[], defaultId?: Id | null) {
+  const approved = pharmacies.filter(isApproved)
+  const withId = (id: unknown) => approved.find((pharmacy) => sameId(pharmacy.id, id))
+  return (
+    setCurrentPharmacy(withId(getCurrentPharmacyId()), 'cache') ??
+    setCurrentPharmacy(withId(defaultId), 'default') ??
+    setCurrentPharmacy(approved[0], 'first-store')
+  )
+}
+
+/** Commits an answer of `getUserInfo` over the stored user. One that arrives after a sign-out is dropped. */
+export function mergeUserInfo(answer: UserRecord | null | undefined) {
+  if (!hasToken()) return null
+  const user = { ...storage.get('userinfo'), ...answer }
+  // A single role may come bare, and none as null.
+  if (answer?.roles !== undefined) user.roles = [answer.roles || []].flat()
+  useUserStore().SET_USERINFO(user)
+  return user
+}
+
+const refreshes = createLatest()
+let pending: { id: string; result: Promise<UserRecord | null> } | undefined
+
+async function refreshRoles(id: string) {
+  const isLatest = refreshes.begin()
+  try {
+    const { data } = await apiRequest('getUserInfo', { _requestHeaders: { pharmacyid: id } })
+    // Otherwise these are the roles of a pharmacy that the user has left.
+    if (!isLatest()) return null
+
+    const user = mergeUserInfo(data)
+    const stored = storage.get('drugStore')
+    if (stored && sameId(stored.id, id)) useRootStore().SET_DRUGSTORE(stored)
+    trace.warn(`roles已更新 pharmacyId=${id} roles=${JSON.stringify(user?.roles)}`)
+    return user
+  } catch (error) {
+    log.warn('refreshUserInfoForPharmacy', error)
+    return null
+  } finally {
+    if (isLatest()) pending = undefined
+  }
+}
+
+/** Loads the user's roles in a pharmacy, by default the current one. Gives null when that fails or is overtaken. */
+export function refreshUserInfoForPharmacy(pharmacy?: Partial<PharmacyRecord> | Id | null): Promise<UserRecord | null> {
+  const id = firstText(isRecord(pharmacy) ? pharmacy.id : pharmacy, getCurrentPharmacyId())
+  if (!id) return Promise.resolve(null)
+  if (pending?.id !== id) pending = { id, result: refreshRoles(id) }
+  return pending.result
+}
+
+/** Chooses the new account's pharmacy and loads its roles; never rejects. */
+export async function refreshUserInfoAfterAccountSwitch(): Promise<UserRecord | null> {
+  try {
+    const [approved, defaultId] = await Promise.all([fetchApprovedPharmacies(), fetchDefaultPharmacyId().catch(ignore)])
+    const pharmacy = pickApprovedPharmacy(approved, defaultId)
+    if (pharmacy) useRootStore().SET_DRUGSTORE(pharmacy)
+    const user = await refreshUserInfoForPharmacy(pharmacy)
+    if (user) return user
+  } catch (error) {
+    log.warn('refreshUserInfoAfterAccountSwitch', error)
+  }
+
+  try {
+    return mergeUserInfo((await apiRequest('getUserInfo')).data)
+  } catch (error) {
+    log.warn('refreshUserInfoAfterAccountSwitch fallback', error)
+    return null
+  }
+}
