@@ -5,6 +5,7 @@ import { plainPage } from './core/html'
 import { resetState } from './core/state'
 import { recordDeviceCall } from './core/traffic'
 import { web } from './core/web'
+import { phoneForms } from './phoneForms'
 import { pharmacies } from './seed/pharmacies'
 import { accounts, DEMO_PASSWORD, signIn, userOf, type Account } from './seed/users'
 
@@ -84,6 +85,7 @@ web.get('/sandbox/', (context) =>
             <td>${entrances('')}</td>
           </tr>
         </table>
+        ${phoneForms}
         <h2>Controls</h2>
         ${[...controls].map(
           ([name, { description, example }]) =>

@@ -1,9 +1,12 @@
 import type { Device } from '@/platform/device/Device'
 import { album } from './album'
 import { clipboard } from './clipboard'
+import './owner'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import './smsBanner'
+import { push } from './push'
+import { runtime } from './runtime'
 import { system } from './system'
 import { wechat } from './wechat'
 
@@ -12,6 +15,8 @@ export const implementation: Device = {
   clipboard,
   permissions,
   shareSheet,
+  push,
+  runtime,
   system,
   wechat,
 }

@@ -1,4 +1,5 @@
 // Each module registers its handlers and controls as it loads.
+import './appServices'
 import './imCredentials'
 import './catalogue'
 import '../media/streams'

@@ -1,6 +1,7 @@
 import { entry } from './entry'
 import type { NoParams } from './types/common'
 import type { OssCredentials, UploadedFile } from './types/upload'
+import type { PushBindRequest, UpdateCheckAnswer } from './types/app'
 
 /** Services of the app itself: uploads, push, versions and error reports. */
 export const systemApi = {
@@ -16,9 +17,12 @@ export const systemApi = {
     isAuth: true,
   }),
 
-  bindJPush: entry({ method: 'post', url: '/api/v1/mp/manager/jpush/bind', requireAuth: true }),
+  bindJPush: entry<PushBindRequest>({ method: 'post', url: '/api/v1/mp/manager/jpush/bind', requireAuth: true }),
 
-  checkApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/check' }),
+  checkApp: entry<{ app_type: string; version: string }, Partial<UpdateCheckAnswer>>({
+    method: 'post',
+    url: '/api/v1/mp/manager/app_version/check',
+  }),
 
   getAppDownloadConfig: entry({
     method: 'get',

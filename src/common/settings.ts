@@ -26,6 +26,13 @@ export const settings = {
   testImUrl: socket(import.meta.env.VITE_TEST_IM_URL),
   devRestBase: address(import.meta.env.VITE_DEV_REST_BASE),
 
+  webDomain: text(import.meta.env.VITE_WEB_DOMAIN),
+  androidPackage: text(import.meta.env.VITE_ANDROID_PACKAGE),
+  appStoreHost: text(import.meta.env.VITE_APP_STORE_HOST),
+  appStoreId: text(import.meta.env.VITE_APP_STORE_ID),
+  appGalleryHost: text(import.meta.env.VITE_APP_GALLERY_HOST),
+  harmonyBundle: text(import.meta.env.VITE_HARMONY_BUNDLE),
+
   legalSites: {
     qh: address(import.meta.env.VITE_LEGAL_SITE_QH),
     wcm: address(import.meta.env.VITE_LEGAL_SITE_WCM),

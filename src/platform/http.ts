@@ -60,6 +60,18 @@ export function uploadFile(upload: HttpUpload) {
   })
 }
 
+/** Fetches a file into temporary storage. Like `sendHttp`, it resolves with any status. */
+export function downloadFile(url: string, onProgress?: (percent: number) => void) {
+  return new Promise<{ status: number; filePath: string }>((resolve, reject) => {
+    const task = uni.downloadFile({
+      url,
+      success: ({ statusCode, tempFilePath }) => resolve({ status: statusCode, filePath: tempFilePath }),
+      fail: ({ errMsg }) => reject(new ApiError(errMsg)),
+    })
+    task.onProgressUpdate(({ progress }) => onProgress?.(progress))
+  })
+}
+
 export const isOk = (status: number) => status >= 200 && status < 300
 
 /** Phones add their own words after the framework's "request:fail timeout". */

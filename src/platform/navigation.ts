@@ -1,5 +1,5 @@
 import { asText } from '@/utils/loose'
-import { decodeValue, withQuery, type Query } from '@/utils/url'
+import { decodeValue, splitAddress, withQuery, type Query } from '@/utils/url'
 import { device } from './device'
 
 export type NavigationMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
@@ -31,6 +31,12 @@ export function toPath(path: string, query: Query = {}, { method = 'navigateTo' 
 
 export const redirectTo = (path: string, query?: Query) => toPath(path, query, { method: 'redirectTo' })
 export const reLaunch = (path: string, query?: Query) => toPath(path, query, { method: 'reLaunch' })
+
+/** Opens an address that was written outside the app, whose values may be encoded or not. */
+export function openAddress(address: string, method?: NavigationMethod) {
+  const { path, query } = splitAddress(address)
+  return toPath(path, query, { method })
+}
 
 export async function switchTab(path: string) {
   if (await toPath(path, {}, { method: 'switchTab' })) return true

@@ -41,10 +41,23 @@ export const storageKeys = {
   // Push and updates
   app_push_enabled: flag,
   jpush_asked_after_login: flag,
+  jpush_registration_id: text,
   _app_restart_snapshot: record<Record<string, unknown>>(),
 
   // Links and scenes
   live_sharer_id: id,
+  live_id: id,
+  live_campPeriod: id,
+  /** The scene code through which the user arrived. */
+  live_scene: id,
+  live_scene_signUp: id,
+  live_scene_user: id,
+  /** The pairs of a member invitation, as its link wrote them. */
+  memberSharer: record<Record<string, string>>(),
+  pharmacy_id: id,
+  clipboard_goto_pending: text,
+  /** "wxwork" inside the enterprise WeChat client. */
+  environment: text,
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),

@@ -8,6 +8,20 @@ export const isAndroid = () => device.system.os() === 'android'
 export const isIosDevice = () => device.system.os() === 'ios'
 export const isHarmony = () => device.system.os() === 'harmony'
 
+/** The system's name as the server knows it; a browser counts as Android. */
+export function getPlatformName() {
+  const os = device.system.os()
+  return os === 'web' ? 'android' : os
+}
+
+export function isInEnterpriseWechat() {
+  try {
+    return (uni.getSystemInfoSync() as { environment?: string }).environment === 'wxwork'
+  } catch {
+    return false
+  }
+}
+
 /** On iOS the server decides whether the parts that depend on a sign-in may show. */
 export const isLoginDisplayAllowed = () => !isIosDevice() || isTrue(storage.get('login_display_ios'))
 

@@ -39,6 +39,8 @@ export function splitAddress(address: string, { decode = true } = {}) {
   return { path, query }
 }
 
+export const withLeadingSlash = (path: string) => (path.startsWith('/') ? path : `/${path}`)
+
 function splitOnce(text: string, separator: string): [string, string] {
   const at = text.indexOf(separator)
   return at < 0 ? [text, ''] : [text.slice(0, at), text.slice(at + 1)]

@@ -104,6 +104,28 @@ export class App {
     await this.page.evaluate(() => history.back())
   }
 
+  /** Sends the app to the background: the hide hooks of the app and of the page on top run. */
+  async leave() {
+    await this.page.evaluate(() => window.phoneOwner.leaveApp())
+  }
+
+  /** Brings the app back to the front. Like the three below, it first leaves the app if that is still in front. */
+  async comeBack() {
+    await this.page.evaluate(() => window.phoneOwner.returnToApp())
+  }
+
+  async openLink(link: string) {
+    await this.page.evaluate((given) => window.phoneOwner.openLink(given), link)
+  }
+
+  async comeBackWithClipboard(text: string) {
+    await this.page.evaluate((given) => window.phoneOwner.returnWithClipboard(given), text)
+  }
+
+  async tapNotification(payload: unknown) {
+    await this.page.evaluate((given) => window.phoneOwner.tapNotification(given), payload)
+  }
+
   stored(key: StorageKey): Promise<unknown> {
     return this.page.evaluate((name) => {
       const text = localStorage.getItem(name)

@@ -2,6 +2,8 @@ import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
 import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
+import type { PushService } from './push'
+import type { RuntimeService } from './runtime'
 import type { SystemService } from './system'
 import type { WechatService } from './wechat'
 
@@ -11,6 +13,8 @@ export interface Device {
   clipboard: ClipboardService
   permissions: PermissionService
   shareSheet: ShareSheetService
+  push: PushService
+  runtime: RuntimeService
   system: SystemService
   wechat: WechatService
 }

@@ -3,6 +3,8 @@ import { clipboard } from '../uniClipboard'
 import { album } from './album'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
+import { push } from './push'
+import { runtime } from './runtime'
 import { system } from './system'
 import { wechat } from './wechat'
 
@@ -11,6 +13,8 @@ export const implementation: Device = {
   clipboard,
   permissions,
   shareSheet,
+  push,
+  runtime,
   system,
   wechat,
 }

@@ -1,0 +1,41 @@
+import type { PushListener, PushService } from '@/platform/device/push'
+import { record } from './sheet'
+
+const CONNECT_MS = 100
+
+let listener: PushListener | undefined
+let registrationId = ''
+let waitingTap: unknown
+
+const note = (call: string, payload?: object) => void record(`push.${call}`, payload)
+
+/** A tap that comes before the app has started the client waits for that, as on a phone. */
+export function tapNotification(payload: unknown) {
+  if (listener) listener('onClickMessage', payload)
+  else waitingTap = payload
+}
+
+/** Asks the user nothing: it only records, and registers a moment after its start. */
+export const push: PushService = {
+  requestPermission: () => note('requestPermission'),
+  setDebug: (enabled) => note('setDebug', { enabled }),
+  listen: (given) => void (listener = given),
+
+  start() {
+    note('start')
+    setTimeout(() => {
+      registrationId = 'sandbox-registration'
+      listener?.('onConnected')
+      if (waitingTap !== undefined) tapNotification(waitingTap)
+    }, CONNECT_MS)
+  },
+
+  startChannel: (channel) => note('startChannel', { channel }),
+  registrationId: async () => registrationId,
+  setAlias: (sequence, alias) => note('setAlias', { sequence, alias }),
+  setMobileNumber: (sequence, mobileNumber) => note('setMobileNumber', { sequence, mobileNumber }),
+  setTags: (sequence, tags) => note('setTags', { sequence, tags }),
+  clearBadge: () => note('clearBadge'),
+  stop: () => note('stop'),
+  resume: () => note('resume'),
+}

@@ -1,0 +1,138 @@
+import { hasToken } from '@/common/request/tokens'
+import { device } from '@/platform/device'
+import type { MakerChannel, PushListener } from '@/platform/device/push'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { identityOf, type PushUser } from './identity'
+import { log } from './log'
+import { handlePushClick } from './pushClick'
+import { isAndroidPlatform, isPushEnabled, setPushEnabled } from './pushSwitch'
+import { bindPushRegistration } from './registration'
+
+export type PushResult =
+  | { ok: true }
+  | { ok: false; reason: 'not_android' | 'no_token' | 'init_failed' | 'resume_failed' | 'stop_failed'; error?: unknown }
+
+const Sequence = { tags: 1, alias: 2, mobileNumber: 3 } as const
+
+const CHANNEL_FAILURES: [MakerChannel, string][] = [
+  ['xiaomi', '【极光推送】小米通道初始化失败:'],
+  ['huawei', '【极光推送】华为通道初始化失败:'],
+  ['honor', '【极光推送】荣耀通道初始化失败:'],
+  ['oppo', '【极光推送】OPPO 通道初始化失败:'],
+  ['vivo', '【极光推送】Vivo 通道初始化失败:'],
+]
+
+let started = false
+let listening = false
+/** The account that the client was last told about. */
+let owner: PushUser = {}
+
+const onPushEvent: PushListener = (event, data) => {
+  if (event === 'onConnected') {
+    log.info('【极光推送】连接成功')
+    void bindPushRegistration(storage.get('userinfo') ?? owner)
+  } else {
+    log.info('【极光推送】点击通知')
+    void handlePushClick(data)
+  }
+}
+
+function startMakerChannels() {
+  for (const [channel, failure] of CHANNEL_FAILURES) {
+    try {
+      device.push.startChannel(channel)
+    } catch (error) {
+      log.warn(failure, error)
+    }
+  }
+}
+
+/** An empty value is sent only to take back what the previous account had set. */
+function identify(user: PushUser) {
+  const previous = identityOf(owner)
+  const { alias, mobileNumber, tags } = identityOf(user)
+  if (alias) device.push.setAlias(Sequence.alias, alias)
+  if (mobileNumber || previous.mobileNumber) device.push.setMobileNumber(Sequence.mobileNumber, mobileNumber)
+  if (tags.length || previous.tags.length) device.push.setTags(Sequence.tags, tags)
+  owner = user
+}
+
+function isAnotherAccount(user: PushUser) {
+  const { alias } = identityOf(user)
+  return started && alias !== '' && alias !== identityOf(owner).alias
+}
+
+/** Starts the client once a run and keeps it on the given account. Returns whether it is running. */
+export function initPush(user: PushUser): boolean {
+  if (!isAndroidPlatform()) return false
+  try {
+    if (isAnotherAccount(user)) identify(user)
+    if (started) return true
+
+    device.push.requestPermission()
+    device.push.setDebug(false)
+    if (!listening) device.push.listen(onPushEvent)
+    listening = true
+    device.push.start()
+    startMakerChannels()
+    identify(user)
+    started = true
+    return true
+  } catch (error) {
+    log.error('【极光推送】初始化失败', error)
+    return false
+  }
+}
+
+/** A running client reports no new connection, so it is bound here when another account has taken over. */
+function followAccount(user: PushUser) {
+  if (isAnotherAccount(user) && initPush(user)) void bindPushRegistration(user)
+}
+
+/** After an account switch: notifications for the previous account must no longer reach this phone. */
+export function syncPushAccount(user: PushUser) {
+  if (isPushEnabled()) followAccount(user)
+}
+
+export function resumePush(user: PushUser): PushResult {
+  if (!isAndroidPlatform()) return { ok: false, reason: 'not_android' }
+  if (!hasToken()) return { ok: false, reason: 'no_token' }
+  followAccount(user)
+  if (!initPush(user)) return { ok: false, reason: 'init_failed' }
+  try {
+    device.push.resume()
+    return { ok: true }
+  } catch (error) {
+    return { ok: false, reason: 'resume_failed', error }
+  }
+}
+
+export function stopPush(): PushResult {
+  if (!isAndroidPlatform()) return { ok: false, reason: 'not_android' }
+  try {
+    log.info('[关闭极光推送]')
+    device.push.stop()
+    return { ok: true }
+  } catch (error) {
+    return { ok: false, reason: 'stop_failed', error }
+  }
+}
+
+/** Called after every sign-in. The first on a device switches push on; a user who has switched it off since is left alone. */
+export function askPushAfterLogin(user: PushUser) {
+  if (!isAndroidPlatform()) return
+  if (isPushEnabled()) resumePush(user)
+  else if (!storage.get('jpush_asked_after_login')) void optIn(user)
+}
+
+async function optIn(user: PushUser) {
+  storage.set('jpush_asked_after_login', true)
+  const running = initPush(user)
+  setPushEnabled(running)
+  if (!running) return toast('开启推送失败，请稍后在设置中重试')
+
+  // The app is in front, so delivery waits for its next trip to the background.
+  const bound = await bindPushRegistration(user)
+  if (bound && !stopPush().ok) log.warn('【极光推送】自动关闭推送失败')
+}

@@ -1,0 +1,2 @@
+export { default as UpdateApp } from './components/UpdateApp.vue'
+export { getAppVersionInfo } from './appVersion'

@@ -1,0 +1,23 @@
+import { saveRestartSnapshot } from '@/common/appRestartPersist'
+import { device } from '@/platform/device'
+import { downloadFile } from '@/platform/http'
+import { ignore } from '@/utils/async'
+
+const HTTP_OK = 200
+
+/** A package is code that runs as the app, so it may not travel where others could swap it. */
+const TRUSTED_ADDRESS = /^(https:\/\/|http:\/\/(127\.0\.0\.1|localhost|\[::1\])(:\d+)?\/)/i
+
+/** Resolves with the downloaded file, or with undefined when there is none to install. */
+export async function downloadPackage(url: string, onProgress: (percent: number) => void) {
+  if (!TRUSTED_ADDRESS.test(url)) return undefined
+  const answer = await downloadFile(url, onProgress).catch(ignore)
+  return answer?.status === HTTP_OK ? answer.filePath : undefined
+}
+
+/** "wgt" is a hot-update package, "apk" a full one. Rejects when the installation fails. */
+export async function installAndRestart(filePath: string, kind: 'wgt' | 'apk') {
+  await device.runtime.install(filePath)
+  saveRestartSnapshot(kind)
+  device.runtime.restart()
+}

@@ -1,0 +1,66 @@
+import { reactive, ref } from 'vue'
+import type { UpdateCheckAnswer } from '@/api/types/app'
+import { tryRequest } from '@/common/request'
+import { device } from '@/platform/device'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { asRecord, firstText } from '@/utils/loose'
+import { getAppVersionInfo } from './appVersion'
+import { downloadPackage, installAndRestart } from './packages'
+import { openStorePage } from './storePage'
+
+/** The check for a newer version and the three ways to get it: a hot update, a full package, the store. */
+export function useAppUpdate() {
+  const release = reactive<Partial<UpdateCheckAnswer>>({})
+  const shown = ref(false)
+  const downloading = ref(false)
+  const progress = ref(0)
+
+  let fallbackVersion = 'H5'
+  void getAppVersionInfo().then(({ version }) => (fallbackVersion = version))
+
+  const download = (url = '') => downloadPackage(url, (percent) => (progress.value = percent))
+
+  function show() {
+    progress.value = 0
+    shown.value = true
+  }
+
+  /** `force` is for a check that the user asked for. The server compares the versions. */
+  async function check(force = false) {
+    const platform = device.runtime.platform()
+    const version = (await getAppVersionInfo()).version || fallbackVersion
+    const answer = await tryRequest('checkApp', { app_type: platform, version })
+    if (!answer) return
+    Object.assign(release, asRecord(answer.data ?? answer))
+
+    if (!release.need_update) return
+    if (platform === 'android' && release.hot_update && release.hot_update_pkg_url) await hotUpdate()
+    else if (force || release.update_tips) show()
+  }
+
+  /** One that cannot be completed falls back to the dialog and its full update. */
+  async function hotUpdate() {
+    showLoading('更新中...')
+    const file = await download(release.hot_update_pkg_url)
+    hideLoading()
+    if (!file) return show()
+    try {
+      await installAndRestart(file, 'wgt')
+    } catch (error) {
+      const { message, code } = asRecord(error)
+      toast(`安装失败: ${firstText(message, code, String(error))}`)
+      show()
+    }
+  }
+
+  async function fullUpdate() {
+    if (!release.download_url) return openStorePage()
+    progress.value = 0
+    downloading.value = true
+    const file = await download(release.download_url)
+    downloading.value = false
+    await (file ? installAndRestart(file, 'apk').catch(openStorePage) : openStorePage())
+  }
+
+  return reactive({ release, shown, downloading, progress, check, fullUpdate })
+}

@@ -1,0 +1,22 @@
+export type MakerChannel = 'xiaomi' | 'huawei' | 'honor' | 'oppo' | 'vivo'
+
+export type PushListener = (event: 'onConnected' | 'onClickMessage', data?: unknown) => void
+
+/** The push client, which only Android has. Its calls are synchronous and throw when the client refuses them. */
+export interface PushService {
+  requestPermission(): void
+  setDebug(enabled: boolean): void
+  listen(listener: PushListener): void
+  start(): void
+  startChannel(channel: MakerChannel): void
+  /** Empty until the device has registered. */
+  registrationId(): Promise<string>
+  /** An empty value takes back the one set before, here and for the number and the tags. */
+  setAlias(sequence: number, alias: string): void
+  setMobileNumber(sequence: number, mobileNumber: string): void
+  setTags(sequence: number, tags: string[]): void
+  /** Both the client's count and the one on the app's icon. */
+  clearBadge(): void
+  stop(): void
+  resume(): void
+}

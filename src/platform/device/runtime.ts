@@ -1,0 +1,23 @@
+export interface AppVersionInfo {
+  version: string
+  versionCode: string
+}
+
+/** The addresses through which the app was last opened. They stay the same until something opens it anew. */
+export interface WakeArguments {
+  launchArguments: string
+  /** A universal link or an app link. */
+  appLink: string
+}
+
+/** The installed app as the system sees it. */
+export interface RuntimeService {
+  /** The platform name that the system reports. A HarmonyOS phone that runs Android packages says "android". */
+  platform(): string
+  wakeArguments(showOptions: object): WakeArguments
+  version(): Promise<AppVersionInfo>
+  /** Installs a downloaded package, also over the same version. */
+  install(filePath: string): Promise<void>
+  restart(): void
+  openStore(url: string): Promise<void>
+}

@@ -1,0 +1,58 @@
+import { ignore } from '@/utils/async'
+import { DeviceError } from '../device/DeviceError'
+import type { PushService } from '../device/push'
+
+const CLIENT_PLUGIN = 'JG-JPush'
+
+interface JPushPlugin {
+  setLoggerEnable(enabled: boolean): void
+  addConnectEventListener(listener: (event: { connectEnable: boolean }) => void): void
+  addNotificationListener(listener: (event: { notificationEventType: string }) => void): void
+  initJPushService(): void
+  getRegistrationID(callback: (result: { registerID?: string }) => void): void
+  setAlias(options: { sequence: number; alias: string }): void
+  deleteAlias(options: { sequence: number }): void
+  setMobileNumber(options: { sequence: number; mobileNumber: string }): void
+  updateTags(options: { sequence: number; tags: string[] }): void
+  cleanTags(options: { sequence: number }): void
+  setBadge(count: number): void
+  stopPush(): void
+  resumePush(): void
+}
+
+function plugin<Plugin>(name: string): Plugin {
+  const found: Plugin | undefined = uni.requireNativePlugin(name)
+  if (!found) throw new DeviceError(`缺少原生插件 ${name}`, 'unavailable')
+  return found
+}
+
+const client = () => plugin<JPushPlugin>(CLIENT_PLUGIN)
+
+export const push: PushService = {
+  requestPermission: () => plus.android.requestPermissions(['android.permission.POST_NOTIFICATIONS'], ignore, ignore),
+  setDebug: (enabled) => client().setLoggerEnable(enabled),
+
+  listen(listener) {
+    client().addConnectEventListener(({ connectEnable }) => connectEnable && listener('onConnected'))
+    client().addNotificationListener((event) => {
+      if (event.notificationEventType === 'notificationOpened') listener('onClickMessage', event)
+    })
+  },
+
+  start: () => client().initJPushService(),
+  startChannel: (channel) => plugin<{ init(): void }>(`${CLIENT_PLUGIN}-${channel}`).init(),
+  registrationId: () =>
+    new Promise((resolve) => client().getRegistrationID(({ registerID = '' }) => resolve(registerID))),
+  setAlias: (sequence, alias) => (alias ? client().setAlias({ sequence, alias }) : client().deleteAlias({ sequence })),
+  setMobileNumber: (sequence, mobileNumber) => client().setMobileNumber({ sequence, mobileNumber }),
+  setTags: (sequence, tags) =>
+    tags.length ? client().updateTags({ sequence, tags }) : client().cleanTags({ sequence }),
+
+  clearBadge() {
+    client().setBadge(0)
+    plus.runtime.setBadgeNumber(0)
+  },
+
+  stop: () => client().stopPush(),
+  resume: () => client().resumePush(),
+}

@@ -1,0 +1,39 @@
+import { ignore } from '@/utils/async'
+import { asRecord, asText, firstText } from '@/utils/loose'
+import { callUni } from '../callUni'
+import type { RuntimeService } from '../device/runtime'
+import { system } from './system'
+
+export const runtime: RuntimeService = {
+  platform: () => uni.getSystemInfoSync().platform,
+
+  wakeArguments(showOptions) {
+    const { appScheme, appLink } = asRecord(showOptions)
+    // HarmonyOS names the scheme link in the show options; its launch arguments are a record of the runtime's own.
+    const launchArguments = system.os() === 'harmony' ? appScheme : plus.runtime.arguments
+    return { launchArguments: asText(launchArguments), appLink: asText(appLink) }
+  },
+
+  async version() {
+    if (system.os() === 'harmony') {
+      const info = await callUni<UniApp.GetSystemInfoResult>((callbacks) => uni.getSystemInfo(callbacks))
+      return { version: asText(info.appVersion), versionCode: firstText(info.appVersionCode, info.appWgtVersion) }
+    }
+    const { appid } = plus.runtime
+    if (!appid) return { version: '', versionCode: '' }
+    const info = await callUni<PlusRuntimeWidgetInfo>(({ success }) => plus.runtime.getProperty(appid, success))
+    return { version: asText(info.version), versionCode: asText(info.versionCode) }
+  },
+
+  async install(filePath) {
+    await callUni(({ success, fail }) => plus.runtime.install(filePath, { force: true }, success, fail))
+  },
+
+  restart: () => plus.runtime.restart(),
+
+  // The system calls back only when it could not open the link, so that is not waited for.
+  async openStore(url) {
+    if (system.os() === 'ios') plus.runtime.launchApplication({ action: url }, ignore)
+    else plus.runtime.openURL(url)
+  },
+}

@@ -1,0 +1,12 @@
+import type { RuntimeService } from '../device/runtime'
+import { unavailable } from './unavailable'
+
+/** A web page is opened by its own address and is always the newest version. */
+export const runtime: RuntimeService = {
+  platform: () => 'web',
+  wakeArguments: () => ({ launchArguments: '', appLink: '' }),
+  version: async () => ({ version: '', versionCode: '' }),
+  install: unavailable('安装更新'),
+  restart: () => location.reload(),
+  openStore: unavailable('打开应用商店'),
+}
