@@ -4,6 +4,7 @@ import './imCredentials'
 import './catalogue'
 import '../media/streams'
 // Uploads and sharing
+import './addresses'
 import './objectStorage'
 import './shareLinks'
 import './uploads'

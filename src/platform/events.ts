@@ -1,3 +1,4 @@
+import type { AddressRecord } from '@/api/types/address'
 import type { FamilyMember } from '@/api/types/family'
 
 /** Every global event with its payload. */
@@ -12,6 +13,11 @@ export interface AppEvents {
   loginDisplayIosSynced: []
   /** The user put the sign-in off in the login sheet. */
   loginLater: []
+
+  // Addresses
+  'address-selected': [address: AddressRecord]
+  /** An address or an order changed: lists load again. */
+  updata: []
 
   selectMember: [member: FamilyMember]
 }

@@ -9,3 +9,13 @@ export interface AddressRecord {
   address: string
   is_default?: boolean
 }
+
+export type AddressFields = Omit<AddressRecord, 'id'>
+
+/** A province, a city or a district. */
+export interface Region {
+  id: Id
+  name: string
+  /** Asks for the next level. */
+  code: Id
+}
