@@ -1,5 +1,6 @@
 import type { Device } from '@/platform/device/Device'
 import { album } from './album'
+import { webView } from '@/platform/web/webView'
 import { clipboard } from './clipboard'
 import './owner'
 import { permissions } from './permissions'
@@ -18,5 +19,6 @@ export const implementation: Device = {
   push,
   runtime,
   system,
+  webView,
   wechat,
 }

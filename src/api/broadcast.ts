@@ -1,4 +1,6 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { LiveRoomCounters, LiveViewerBlockState } from './types/live'
 
 /** Running a live: its stream, audience, moderators, bans and quotes. */
 export const broadcastApi = {
@@ -14,7 +16,7 @@ export const broadcastApi = {
 
   stopLiveObs: entry({ method: 'put', url: '/api/v1/mp/manager/live/streaming/close/:id', requireAuth: true }),
 
-  liveStreamingWatchCount: entry({
+  liveStreamingWatchCount: entry<{ pharmacy_id: Id; id: Id }, LiveRoomCounters>({
     method: 'get',
     url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/watch/:id/count',
     requireAuth: true,
@@ -44,7 +46,7 @@ export const broadcastApi = {
     requireAuth: true,
   }),
 
-  checkLiveStreamingBlack: entry({
+  checkLiveStreamingBlack: entry<{ pharmacy_id: Id; id: Id; period_id?: Id; union_id?: string }, LiveViewerBlockState>({
     method: 'get',
     url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id/check',
     requireAuth: true,

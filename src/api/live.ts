@@ -1,10 +1,17 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
 export const liveApi = {
-  getLiveInfo: entry({ method: 'get', url: '/api/v1/mp/manager/live/info/:id', isAuth: true, reload: true }),
+  getLiveInfo: entry<{ id: Id }, LiveRoomInfo>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/info/:id',
+    isAuth: true,
+    reload: true,
+  }),
 
-  getBindLiveInfo: entry({
+  getBindLiveInfo: entry<{ id: Id; system?: string; sharer_id?: Id }, LiveRoomInfo>({
     method: 'get',
     url: '/api/v1/mp/manager/live/info/bind_live/:id',
     isAuth: true,
@@ -25,7 +32,12 @@ export const liveApi = {
   // Path not confirmed with the server yet.
   appCustomerLiveList: entry({ method: 'get', url: '/api/v1/mp/user/customer_live_list' }),
 
-  getLiveRole: entry({ method: 'get', url: '/api/v1/mp/manager/live/bind_viper', isAuth: true, reload: true }),
+  getLiveRole: entry<LiveSharerBinding>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/bind_viper',
+    isAuth: true,
+    reload: true,
+  }),
 
   postLiveAccess: entry({ method: 'post', url: '/api/v1/mp/manager/live/access', isAuth: true }),
 
@@ -43,9 +55,13 @@ export const liveApi = {
 
   postCheckinUserLive: entry({ method: 'post', url: '/api/v1/mp/manager/live/check_in/:id', requireAuth: true }),
 
-  progressLive: entry({ method: 'get', url: '/api/v1/mp/manager/live/progress/:id', isAuth: true }),
+  progressLive: entry<{ id: Id; period_id?: Id }, { watch_time?: number }>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/progress/:id',
+    isAuth: true,
+  }),
 
-  periodicdLive: entry({ method: 'post', url: '/api/v1/mp/manager/live/periodic', isAuth: true }),
+  periodicdLive: entry<LiveWatchReport>({ method: 'post', url: '/api/v1/mp/manager/live/periodic', isAuth: true }),
 
   getLiveQuestionDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/question/exam/:id/mp', isAuth: true }),
 

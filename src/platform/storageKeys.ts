@@ -59,6 +59,12 @@ export const storageKeys = {
   /** "wxwork" inside the enterprise WeChat client. */
   environment: text,
 
+  // Live rooms
+  /** A lottery that a manager has just started, as JSON text; an older version stored the record itself. */
+  liveLotteryPendingApply: (value: unknown): value is string | object => text(value) || isRecord(value),
+  orderListMode: text,
+  openCivilianOrderList: id,
+
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
 

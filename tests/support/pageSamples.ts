@@ -6,4 +6,5 @@ import type { OpenOptions } from './App'
  */
 export const pageSamples: Record<string, OpenOptions> = {
   'pages/staticResources/index/index': { as: 'customer' },
+  'pages/live/files/livePlayer/indexHybrid': { as: 'customer', query: { live_id: 9501, sharer_id: 5 } },
 }

@@ -15,11 +15,13 @@ function singlePrompt(content: string, confirmText: string, onConfirm: () => Pro
   }
 }
 
-export const askToAuthorizeWechat = singlePrompt('此功能需要微信授权', '去授权', () => {
-  const returnPath = currentPageFullPath()
+/** Opens the WeChat binding, which leads back to `returnPath` afterwards. */
+export function openWechatBind(returnPath = currentPageFullPath()) {
   saveWxBindReturnUrl(returnPath)
   return toPath(LOGIN_PATH, { act: 'bind-wx', return: returnPath || undefined })
-})
+}
+
+export const askToAuthorizeWechat = singlePrompt('此功能需要微信授权', '去授权', () => openWechatBind())
 
 export const askToBindPhone = singlePrompt('此功能需要绑定手机', '去绑定', () =>
   toPath(LOGIN_PATH, { act: 'bind-phone' }),

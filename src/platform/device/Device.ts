@@ -5,6 +5,7 @@ import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
 import type { RuntimeService } from './runtime'
 import type { SystemService } from './system'
+import type { WebViewService } from './webView'
 import type { WechatService } from './wechat'
 
 /** Everything that differs between a phone, a browser and the sandbox. A failed call rejects with a `DeviceError`. */
@@ -16,5 +17,6 @@ export interface Device {
   push: PushService
   runtime: RuntimeService
   system: SystemService
+  webView: WebViewService
   wechat: WechatService
 }

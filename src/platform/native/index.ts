@@ -6,6 +6,7 @@ import { shareSheet } from './shareSheet'
 import { push } from './push'
 import { runtime } from './runtime'
 import { system } from './system'
+import { webView } from './webView'
 import { wechat } from './wechat'
 
 export const implementation: Device = {
@@ -16,5 +17,6 @@ export const implementation: Device = {
   push,
   runtime,
   system,
+  webView,
   wechat,
 }

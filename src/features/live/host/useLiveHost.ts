@@ -1,0 +1,65 @@
+import { onBackPress } from '@dcloudio/uni-app'
+import { computed, type Ref } from 'vue'
+import { isSignedIn } from '@/common/signIn'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { usePageReturn } from '@/composables/usePageShow'
+import { toast } from '@/platform/feedback'
+import { hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
+import { isViewerLiveManager, isWechatLoggedIn } from '../viewer'
+import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
+import { useLiveBridge } from './useLiveBridge'
+import { useRoomLoader } from './useRoomLoader'
+import { useViewerLogin, type LoginSheet } from './useViewerLogin'
+import { useViewerPresence } from './useViewerPresence'
+
+const NO_LIVE = '缺少直播信息'
+
+/** Everything that the live viewer's host page does, from the link that opened it until it closes. */
+export function useLiveHost(query: LiveShellQuery, loginSheet: Ref<LoginSheet | undefined>) {
+  const entry = readEntry(query)
+  const login = useViewerLogin(loginSheet, entry.selfPath)
+  const loader = useRoomLoader(entry, login.showViewerLoginSheet)
+  const opening = computed(() => loader.opening)
+  const bridge = useLiveBridge({ promptWechatLogin: login.promptWechatLogin })
+
+  const mayShowLiveViewer = () =>
+    isSignedIn() && (isWechatLoggedIn() || isViewerLiveManager(opening.value?.room.managers))
+
+  /** What shows in place of the viewer. */
+  const notice = computed(() => {
+    if (!entry.bindId) return NO_LIVE
+    if (login.needsLogin) return '请先完成微信授权登录'
+    return loader.errorText || (loader.loading ? '正在加载直播间…' : '')
+  })
+
+  const enter = () => (isSignedIn() ? loader.loadLiveRoom() : login.showViewerLoginSheet())
+
+  function onSignInChanged() {
+    login.closeSheet()
+    void enter()
+  }
+
+  function retryAfterReturn() {
+    if (!opening.value && !login.needsLogin && mayShowLiveViewer()) void loader.loadLiveRoom()
+  }
+
+  useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
+
+  // A link may have opened the room on an empty stack, where the back key would close the app.
+  onBackPress(() => {
+    if (hasPreviousPage()) return false
+    void reLaunch(HOME_PATH)
+    return true
+  })
+
+  if (entry.bindId) {
+    rememberLink(query)
+    useAppEvent('loginUpdata', onSignInChanged)
+    usePageReturn(retryAfterReturn)
+    void enter()
+  } else {
+    toast(NO_LIVE)
+  }
+
+  return { bridge, opening, notice, loading: computed(() => loader.loading) }
+}

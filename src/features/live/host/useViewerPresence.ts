@@ -1,0 +1,64 @@
+import { onScopeDispose, watch } from 'vue'
+import { usePageHide, usePageReturn } from '@/composables/usePageShow'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { createShellWatchReporter } from './shellWatch'
+import type { LiveBridge } from './useLiveBridge'
+import type { ViewerOpening } from './useRoomLoader'
+import type { WatchReporter } from './watchReporter'
+
+const AFTER_SHOW_MS = 80
+
+/** A viewer is in the room only while it is on screen: watch time, chat and the page's polls pause when it is not. */
+export function useViewerPresence(
+  bridge: LiveBridge,
+  opening: () => ViewerOpening | undefined,
+  mayShow: () => boolean,
+) {
+  const timers = usePageTimer()
+  let reporter: WatchReporter | undefined
+  let hidden = false
+
+  function open({ room, standing }: ViewerOpening) {
+    const syncPage = (seconds: number) => bridge.call('__livePlayerSyncWatchTime', seconds)
+    reporter?.stop()
+    reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime ?? 0, syncPage) : undefined
+    // A sign-in on a page above reloads the room; the viewer enters it on coming back.
+    if (hidden) return pausePage()
+    reporter?.start()
+  }
+
+  function pausePage() {
+    bridge.call('liveUiMp.stopLikeCountPoll')
+    bridge.call('__livePlayerTeardownWatch', true)
+  }
+
+  function resumePage() {
+    timers.after(AFTER_SHOW_MS, () => {
+      bridge.call('__livePlayerPullLotteryOngoing', 'onShow')
+      bridge.call('__livePlayerPullPinComment', 'onShow')
+    })
+    bridge.call('__livePlayerPullOnScreenQuote', 'onShow-resume')
+    bridge.call('liveUiMp.startLikeCountPoll')
+    bridge.call('__livePlayerResumeWatch')
+  }
+
+  function leave() {
+    if (hidden) return
+    hidden = true
+    if (opening()) pausePage()
+    reporter?.stop({ finalReport: true })
+  }
+
+  function comeBack() {
+    hidden = false
+    if (!opening() || !mayShow()) return
+    resumePage()
+    reporter?.resume()
+  }
+
+  // After the render, when the web view of an earlier opening is gone.
+  watch(opening, (next) => next && open(next), { flush: 'post' })
+  usePageHide(leave)
+  usePageReturn(comeBack)
+  onScopeDispose(leave)
+}

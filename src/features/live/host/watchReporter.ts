@@ -1,0 +1,78 @@
+import { failureText, hasCode } from '@/utils/failure'
+import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
+import { createTimers } from '@/utils/timers'
+
+const REPORT_EVERY_MS = 5000
+const CLOSEST_REPORTS_MS = 3000
+/** A longer gap between two marks means that the phone slept. */
+const LONGEST_GAP_SECONDS = 3600
+
+export const roundSeconds = (seconds: number) => Math.round(seconds * 100) / 100
+
+export interface WatchReporterOptions {
+  /** Seconds that the server credited before this visit. */
+  credited: number
+  /** Whether the viewer's time still counts. */
+  isReporter: () => boolean
+  send: (watchTime: number) => Promise<unknown>
+  onReported: (watchTime: number) => void
+  /** The server says that this viewer may not watch; reporting has ended. */
+  onRefused: (message: string) => void
+}
+
+export type WatchReporter = ReturnType<typeof createWatchReporter>
+
+/** Counts and reports the watch time of one opening of the viewer, one request at a time. */
+export function createWatchReporter({ credited, isReporter, send, onReported, onRefused }: WatchReporterOptions) {
+  const timers = createTimers()
+  let watchTime = credited
+  /** The time up to which seconds have been counted; none while paused. */
+  let lastMark: number | undefined
+  let lastReportAt = 0
+  let inFlight = false
+  let refused = false
+
+  function accumulate() {
+    if (lastMark === undefined || !isReporter()) return
+    const seconds = (Date.now() - lastMark) / 1000
+    if (seconds > 0 && seconds < LONGEST_GAP_SECONDS) watchTime = roundSeconds(watchTime + seconds)
+    lastMark = Date.now()
+  }
+
+  function handleWatchReportError(error: unknown) {
+    // After any other failure the next report carries the sum.
+    if (refused || !hasCode(error, NO_WATCH_PERMISSION)) return
+    refused = true
+    stop()
+    onRefused(failureText(error, '你没有观看权限'))
+  }
+
+  async function reportWatchTime({ forced = false } = {}) {
+    accumulate()
+    const tooSoon = !forced && Date.now() - lastReportAt < CLOSEST_REPORTS_MS
+    if (inFlight || tooSoon || !isReporter()) return
+    inFlight = true
+    lastReportAt = Date.now()
+    await send(watchTime).then(() => onReported(watchTime), handleWatchReportError)
+    inFlight = false
+  }
+
+  function resume() {
+    if (lastMark !== undefined || !isReporter()) return
+    lastMark = Date.now()
+    timers.every(REPORT_EVERY_MS, reportWatchTime)
+  }
+
+  function start() {
+    resume()
+    void reportWatchTime({ forced: true })
+  }
+
+  function stop({ finalReport = false } = {}) {
+    if (finalReport) void reportWatchTime({ forced: true })
+    timers.clear()
+    lastMark = undefined
+  }
+
+  return { start, resume, stop }
+}

@@ -1,0 +1,52 @@
+import type { BridgeHello, BridgeHooks, BridgeMessage, BridgeStamp } from '@/api/types/bridge'
+import { freshId } from '@/utils/bridge'
+import { hasHost, isFramed, sendByChannel, sendDirectly } from './channel'
+import { exposeHooks, hearParentWindow } from './hooks'
+
+const HELLO_EVERY_MS = 100
+
+/**
+ * Opens the page's end of the bridge, once per page. A phone drops what is posted while the page starts,
+ * so the page says hello until the host answers and keeps its posts, in order, until then.
+ */
+export function connectToHost<Message extends BridgeMessage>() {
+  const stamp: BridgeStamp = { pageId: freshId() }
+  const waiting: (() => void)[] = []
+  let listening = false
+
+  function sayHello() {
+    if (listening) return
+    setTimeout(sayHello, HELLO_EVERY_MS)
+    sendByChannel({ type: 'bridgeHello', ...stamp } satisfies BridgeHello)
+  }
+
+  function whenBridgeReady(task: () => void) {
+    if (listening) task()
+    else waiting.push(task)
+  }
+
+  function post(message: Message) {
+    whenBridgeReady(() => sendByChannel({ ...message, ...stamp }))
+  }
+
+  /** For what must not wait, as a phone's channel may deliver late. The host acts on the first copy only. */
+  function postByBothPaths(message: Message, globalHook: string) {
+    const stamped = { ...message, ...stamp, onceId: freshId() }
+    whenBridgeReady(() => {
+      sendByChannel(stamped)
+      sendDirectly(globalHook, stamped)
+    })
+  }
+
+  exposeHooks<BridgeHooks>({
+    __bridgeListening() {
+      listening = true
+      waiting.splice(0).forEach((task) => task())
+    },
+  })
+  if (isFramed()) hearParentWindow()
+  // In a later task, so that the page has exposed its hooks when the host takes it for loaded.
+  if (hasHost()) setTimeout(sayHello)
+
+  return { whenBridgeReady, post, postByBothPaths }
+}
