@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import uni from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
 import { localIconFont } from './tools/vite/localIconFont'
+import { quietImLibrary } from './tools/vite/quietImLibrary'
 
 function deviceFolder(mode: string) {
   if (mode === 'sandbox') return 'sandbox/device'
@@ -9,7 +10,7 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), localIconFont()],
+  plugins: [uni(), localIconFont(), quietImLibrary()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false },

@@ -9,6 +9,7 @@ import './console'
 import { Refusal } from './core/answers'
 import { serveRest } from './core/rest'
 import { socketHandlers, web } from './core/web'
+import './im/server'
 import './rest'
 
 export interface Sandbox {

@@ -1,6 +1,7 @@
 import type { Device } from '@/platform/device/Device'
 import { album } from './album'
 import { webView } from '@/platform/web/webView'
+import { im } from '@/platform/web/im'
 import { clipboard } from './clipboard'
 import './owner'
 import { permissions } from './permissions'
@@ -14,6 +15,7 @@ import { wechat } from './wechat'
 export const implementation: Device = {
   album,
   clipboard,
+  im,
   permissions,
   shareSheet,
   push,

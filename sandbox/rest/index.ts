@@ -1,6 +1,7 @@
 // Each module registers its handlers and controls as it loads.
 import './appServices'
 import './imCredentials'
+import './messaging'
 import './catalogue'
 import '../media/streams'
 // Uploads and sharing

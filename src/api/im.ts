@@ -1,6 +1,13 @@
 import { entry } from './entry'
 import type { AuthTokens, Id, NoParams } from './types/common'
-import type { ServiceAgent } from './types/im'
+import type {
+  CourseContactRecord,
+  DirectMessage,
+  ImHistoryRecord,
+  ImSessionRecord,
+  ImUserInfo,
+  ServiceAgent,
+} from './types/im'
 
 /** Chat through the server's IM relay, IM user data, welcome messages and voice calls. */
 export const imApi = {
@@ -10,9 +17,13 @@ export const imApi = {
     requireAuth: true,
   }),
 
-  getWkInfo: entry({ method: 'get', url: '/api/v1/mp/user/wk_info', isAuth: true }),
+  getWkInfo: entry<{ user_id: string }, ImUserInfo>({ method: 'get', url: '/api/v1/mp/user/wk_info', isAuth: true }),
 
-  getWkSession: entry({ method: 'get', url: '/api/v1/im/wukong/session', isAuth: true }),
+  getWkSession: entry<NoParams, { sessions?: ImSessionRecord[] | null }>({
+    method: 'get',
+    url: '/api/v1/im/wukong/session',
+    isAuth: true,
+  }),
 
   getImInfo: entry<{ sharer_id?: Id }, ServiceAgent | { data: ServiceAgent }>({
     method: 'get',
@@ -20,18 +31,30 @@ export const imApi = {
     isAuth: true,
   }),
 
-  getImlist: entry({ method: 'get', url: '/api/v1/im/user/live/info', isAuth: true }),
+  getImlist: entry<NoParams, CourseContactRecord[]>({ method: 'get', url: '/api/v1/im/user/live/info', isAuth: true }),
 
   // Path not confirmed with the server yet.
   getWukongConversationList: entry({ method: 'get', url: '/api/v1/im/wukong/conversation/list', requireAuth: true }),
 
-  wukongMessageJoin: entry({ method: 'post', url: '/api/v1/im/wukong/channel/join', requireAuth: true }),
+  wukongMessageJoin: entry<{ channel_id: string; user_id: string; channel_type: number }>({
+    method: 'post',
+    url: '/api/v1/im/wukong/channel/join',
+    requireAuth: true,
+  }),
 
-  getWukongMessageHistory: entry({ method: 'get', url: '/api/v1/im/wukong/message/history', requireAuth: true }),
+  getWukongMessageHistory: entry<{ room_id: string; start_message_seq: number; limit: number }, ImHistoryRecord[]>({
+    method: 'get',
+    url: '/api/v1/im/wukong/message/history',
+    requireAuth: true,
+  }),
 
   wukongMessageChat: entry({ method: 'get', url: '/api/v1/im/wukong/message/chat', requireAuth: true }),
 
-  wukongMessageSend: entry({ method: 'post', url: '/api/v1/im/wukong/message/send', requireAuth: true }),
+  wukongMessageSend: entry<DirectMessage, { message?: string }>({
+    method: 'post',
+    url: '/api/v1/im/wukong/message/send',
+    requireAuth: true,
+  }),
 
   wukongMessageRead: entry({ method: 'post', url: '/api/v1/im/wukong/message/read', requireAuth: true }),
 

@@ -20,6 +20,10 @@ export interface AppEvents {
   updata: []
 
   selectMember: [member: FamilyMember]
+
+  // Calls
+  /** The peer has ended the call whose page is open. */
+  voiceCallRemoteEnded: [end: { reason: 'busy' | 'end' }]
 }
 
 export type AppEvent = keyof AppEvents

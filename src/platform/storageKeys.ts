@@ -67,6 +67,8 @@ export const storageKeys = {
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
+  /** The channel of the call whose page is open. */
+  _voice_call_channel_id: text,
 
   // Shop
   historySearch: (value: unknown): value is string[] => Array.isArray(value) && value.every(text),

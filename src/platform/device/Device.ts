@@ -1,5 +1,6 @@
 import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
+import type { ImService } from './im'
 import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
@@ -12,6 +13,7 @@ import type { WechatService } from './wechat'
 export interface Device {
   album: AlbumService
   clipboard: ClipboardService
+  im: ImService
   permissions: PermissionService
   shareSheet: ShareSheetService
   push: PushService

@@ -1,6 +1,7 @@
 import type { Device } from '../device/Device'
 import { clipboard } from '../uniClipboard'
 import { album } from './album'
+import { im } from './im'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import { push } from './push'
@@ -12,6 +13,7 @@ import { wechat } from './wechat'
 export const implementation: Device = {
   album,
   clipboard,
+  im,
   permissions,
   shareSheet,
   push,

@@ -1,0 +1,45 @@
+import { ConnectStatus, type ConnectManager, type WKSDK } from 'wukongimjssdk'
+import { createLogger } from '@/utils/logger'
+
+// Faults of wukongimjssdk 1.3.5, mended from outside. Check each of them when the library is upgraded.
+
+const log = createLogger('wukongIm')
+
+/** A disconnect during the wait for a reconnect leaves the lock set, and the library never reconnects again. */
+export function disconnect({ connectManager }: WKSDK) {
+  connectManager.disconnect()
+  connectManager.lockReconnect = false
+}
+
+/** A socket that is closed while it opens reports an error, which the library takes for one of its successor. */
+function ignoreErrorsOfClosedSockets(manager: ConnectManager) {
+  let current: ConnectManager['ws']
+  Object.defineProperty(manager, 'ws', {
+    get: () => current,
+    set(socket: ConnectManager['ws']) {
+      current = socket
+      if (!socket) return
+      const onerror = socket.onerror.bind(socket)
+      socket.onerror = (callback) => onerror((error) => socket.destory || callback?.(error))
+    },
+  })
+}
+
+/** Its pings go on after a kick; left unanswered, they would reconnect and kick the other phone in turn. */
+function stayOfflineWhenRefused(sdk: WKSDK) {
+  sdk.connectManager.addConnectStatusListener((status) => {
+    if (status === ConnectStatus.ConnectKick || status === ConnectStatus.ConnectFail) sdk.connectManager.stopHeart()
+  })
+}
+
+/** Any member of a room can send a payload that is no JSON. The parser's error would quote it, so it is not logged. */
+function dropUnreadableMessages({ chatManager }: WKSDK) {
+  const onPacket = chatManager.onPacket.bind(chatManager)
+  chatManager.onPacket = (packet) => onPacket(packet).catch(() => log.warn('unreadable message dropped'))
+}
+
+export function repair(sdk: WKSDK) {
+  ignoreErrorsOfClosedSockets(sdk.connectManager)
+  stayOfflineWhenRefused(sdk)
+  dropUnreadableMessages(sdk)
+}

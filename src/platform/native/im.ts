@@ -1,0 +1,6 @@
+import type { ImService } from '../device/im'
+import { sharedImClient } from '../im/client'
+
+export const im: ImService = {
+  loadClient: async () => sharedImClient(),
+}

@@ -1,0 +1,93 @@
+import { defineStore } from 'pinia'
+import { apiRequest } from '@/common/request'
+import { currentRoute, toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal'
+import { MessageType } from '@/utils/imMessage'
+import { toImUid } from '@/utils/imUid'
+import { createLogger } from '@/utils/logger'
+import { firstText } from '@/utils/loose'
+
+const log = createLogger('voiceCall')
+
+export const CALL_PATH = '/pages/message/voiceCall'
+
+/** Whatever call it shows, that page on top means that the user is busy. */
+export const isCallPageOnTop = () => `/${currentRoute()}` === CALL_PATH
+
+export interface IncomingInvite {
+  channelId: string
+  peerName?: string
+  selfUid?: string
+  peerUnionId?: string
+  peerAvatar?: string
+  wechat_user_uid?: string
+  channel_name?: string
+  customer_service_uid?: string
+  callMode?: CallType
+}
+
+function calleeQuery(invite: IncomingInvite) {
+  const unlessBlank = (value?: string) => firstText(value) || undefined
+  return {
+    incoming: 1,
+    channelId: invite.channelId,
+    peerName: invite.peerName || '对方',
+    selfUid: invite.selfUid ?? '',
+    peerUnionId: invite.peerUnionId ?? '',
+    channelUid: unlessBlank(invite.wechat_user_uid),
+    peerAvatar: unlessBlank(invite.peerAvatar),
+    channel_name: unlessBlank(invite.channel_name),
+    customerServiceUid: unlessBlank(invite.customer_service_uid),
+    callMode: invite.callMode === 'video' ? 'video' : undefined,
+  }
+}
+
+export const useVoiceCallStore = defineStore('voiceCall', {
+  state: (): { phase: 'idle' | 'active'; activeChannelId: string } => ({ phase: 'idle', activeChannelId: '' }),
+
+  actions: {
+    SET_PHASE(phase: string) {
+      this.phase = phase === 'active' ? 'active' : 'idle'
+    },
+
+    SET_ACTIVE_CHANNEL(channelId = '') {
+      this.activeChannelId = channelId
+    },
+
+    enterCall({ channelId }: { channelId?: string }) {
+      this.SET_PHASE('active')
+      this.SET_ACTIVE_CHANNEL(channelId)
+    },
+
+    leaveCall() {
+      this.SET_PHASE('idle')
+      this.SET_ACTIVE_CHANNEL()
+    },
+
+    resetOnLogout() {
+      this.leaveCall()
+      storage.remove('_voice_call_channel_id')
+    },
+
+    async handleIncomingInvite(invite: IncomingInvite) {
+      if (!invite.channelId) return
+      if (isCallPageOnTop()) return this.sendEndSignal({ unionId: firstText(invite.peerUnionId), reason: 'busy' })
+
+      log.info('voiceCall/handleIncomingInvite url', CALL_PATH)
+      if (!(await toPath(CALL_PATH, calleeQuery(invite))))
+        createLogger('voiceCall/handleIncomingInvite').warn(CALL_PATH)
+    },
+
+    /** Never rejects: the call page closes whether or not the peer can be told. */
+    async sendEndSignal({ unionId, reason = 'end' }: { unionId?: string; reason?: CallEndReason }) {
+      if (!unionId) return
+      await apiRequest('wukongMessageSend', {
+        union_id: unionId,
+        content: END_TEXTS[reason] ?? END_TEXTS.end,
+        type: MessageType.callSignal,
+        send_im_uid: toImUid(storage.get('wukong_im_uid') ?? storage.get('userinfo')?.union_id),
+      }).catch((error: unknown) => createLogger('voiceCall/sendEndSignal').warn(reason, error))
+    },
+  },
+})

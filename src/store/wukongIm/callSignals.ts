@@ -1,0 +1,35 @@
+import type { ImMessage } from '@/api/types/im'
+import { emit } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
+import { ChannelType, MessageType, readContent } from '@/utils/imMessage'
+import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
+import { isCallPageOnTop, useVoiceCallStore } from '../voiceCall'
+
+function endOpenCall(channelId: string, text: string) {
+  if (storage.get('_voice_call_channel_id') !== channelId || !isCallPageOnTop()) return
+  emit('voiceCallRemoteEnded', { reason: text === END_TEXTS.busy ? 'busy' : 'end' })
+}
+
+/** Acts on a peer's invite or end signal, and ignores every other message. */
+export async function routeCallSignal(message: ImMessage, selfUid: string) {
+  const { fromUID, channel } = message
+  const { type, text } = readContent(message)
+  if (type !== MessageType.callSignal || !fromUID || sameImUid(fromUID, selfUid)) return
+  // An invite sent to a live room would ring on every viewer's phone.
+  if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
+
+  if (isCallEndText(text.trim())) return endOpenCall(channel.channelID, text.trim())
+
+  const { isInvite, nick, avatar, callType, ...room } = parseCallInvite(text)
+  if (!isInvite) return
+  await useVoiceCallStore().handleIncomingInvite({
+    ...room,
+    channelId: channel.channelID,
+    selfUid,
+    peerUnionId: withoutImPrefix(fromUID),
+    peerName: nick,
+    peerAvatar: avatar,
+    callMode: callType,
+  })
+}
