@@ -1,0 +1,17 @@
+import { restoreRestartSnapshot } from '@/common/appRestartPersist'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { storage } from '@/platform/storage'
+import { isInEnterpriseWechat } from '@/platform/system'
+import { createLogger } from '@/utils/logger'
+
+const NONE = '(空)'
+
+export function onAppLaunch() {
+  restoreRestartSnapshot()
+
+  if (isInEnterpriseWechat()) storage.set('environment', 'wxwork')
+  else storage.remove('environment')
+
+  const name = storage.get('drugStore')?.name
+  createLogger('💊 药店ID').warn('当前缓存', 'app-launch', getCurrentPharmacyId() || NONE, name || NONE)
+}

@@ -1,0 +1,27 @@
+import { device } from '@/platform/device'
+import { confirm } from '@/platform/feedback'
+import { createLogger } from '@/utils/logger'
+import { openSceneCode } from './sceneCode'
+import { parseCodeFromKouling, parseEnvTagFromKouling } from './shareCode'
+
+const log = createLogger('checkClipboard')
+
+/** Offers to open the share code on the clipboard. One that is declined or fails stays there, to be offered again. */
+export async function checkClipboard() {
+  // A browser would ask the user's leave at every look.
+  if (device.system.os() === 'web') return
+  const text = await device.clipboard.read().catch((error: unknown) => log.info('读取剪贴板失败', error))
+  if (typeof text === 'string') await processClipboardData(text)
+}
+
+async function processClipboardData(text: string) {
+  const code = parseCodeFromKouling(text)
+  if (!code) return log.info('未找到匹配的编码')
+  if (!(await confirm({ title: '发现剪贴板内容', content: '是否打开对应页面？' }))) return
+  try {
+    await openSceneCode(code, parseEnvTagFromKouling(text))
+    await device.clipboard.write('')
+  } catch (error) {
+    log.warn('解码或跳转失败', error)
+  }
+}

@@ -1,0 +1,44 @@
+import { toast } from '@/platform/feedback'
+import { goBackOrHome, HOME_PATH, openAddress, reLaunch } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { sleep } from '@/utils/async'
+import { splitAddress } from '@/utils/url'
+
+// Every link from outside ends here. Its target is parked and a neutral page opens it, so that it is loaded afresh
+// even when the same page is open already.
+
+const FUNNEL_PATH = '/pages/index/gotoLoading'
+const GATHER_MS = 200
+const SETTLE_MS = 100
+const READ_TOAST_MS = 400
+
+let gotoRelaunchPending = false
+
+/** Of several calls in quick succession, the last wins. */
+export function goto(path: string) {
+  if (!path.trim()) return
+  storage.set('clipboard_goto_pending', path.trim())
+  if (!gotoRelaunchPending) void relaunchFunnel()
+}
+
+async function relaunchFunnel() {
+  gotoRelaunchPending = true
+  await sleep(GATHER_MS)
+  await reLaunch(FUNNEL_PATH)
+  gotoRelaunchPending = false
+}
+
+export async function reportMissingTarget(leave: () => Promise<unknown> = () => reLaunch(HOME_PATH)) {
+  toast('缺少跳转地址')
+  await sleep(READ_TOAST_MS)
+  await leave()
+}
+
+/** The funnel page's half. */
+export async function openPendingTarget() {
+  const target = storage.take('clipboard_goto_pending')?.trim()
+  if (!target) return reportMissingTarget(goBackOrHome)
+  await sleep(SETTLE_MS)
+  const opened = splitAddress(target).path !== FUNNEL_PATH && (await openAddress(target, 'reLaunch'))
+  if (!opened) await reportMissingTarget()
+}

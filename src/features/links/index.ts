@@ -1,0 +1,2 @@
+export { checkClipboard } from './clipboardCheck'
+export { processAppWakeLinks } from './wakeLinks'

@@ -1,0 +1,16 @@
+import type { EnvId } from '@/common/environments'
+import { apiRequest } from '@/common/request'
+import { storage } from '@/platform/storage'
+import { withLeadingSlash } from '@/utils/url'
+import { runWithEnvSwitchIfMismatch } from './environmentSwitch'
+import { goto, reportMissingTarget } from './funnel'
+
+/** Opens the page that a scene code from outside the app stands for. Rejects when the server does not resolve it. */
+export function openSceneCode(code: string, env?: EnvId) {
+  return runWithEnvSwitchIfMismatch(env, async () => {
+    const { data } = await apiRequest('QrCodeGet', { id: code })
+    if (typeof data !== 'string' || !data.trim()) return reportMissingTarget()
+    storage.set('live_scene', code)
+    goto(withLeadingSlash(data.trim()))
+  })
+}

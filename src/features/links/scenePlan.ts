@@ -1,0 +1,42 @@
+import type { StorageKey, StoredValue } from '@/platform/storageKeys'
+import { splitAddress, withLeadingSlash } from '@/utils/url'
+
+export interface SceneValue {
+  path: string
+  /** As written: the writer of a scene code decides whether it encodes them. */
+  query: Record<string, string>
+}
+
+export interface ScenePlan {
+  /** What the pages further on need to know of the link. */
+  remember: { [Key in StorageKey]?: StoredValue<Key> }
+  path: string
+  query: Record<string, string | undefined>
+}
+
+const MEMBER_INVITATION = '1'
+const LIVE_PLAYER = 'livePlayer/indexHybrid'
+const LIVE_AND_COURSE_PAGES = ['liveRoom/index', 'qhLiveRoom/certif', LIVE_PLAYER]
+
+export function parseSceneValue(value: unknown): SceneValue {
+  if (typeof value !== 'string') throw new TypeError('场景值不是文本')
+  const { path, query } = splitAddress(value, { decode: false })
+  return { path: withLeadingSlash(path), query }
+}
+
+export const isMemberInvitation = ({ query }: SceneValue) => query.mode === MEMBER_INVITATION
+
+/** Where a resolved scene code leads. */
+export function planScene(code: string, { path, query }: SceneValue): ScenePlan {
+  if (LIVE_AND_COURSE_PAGES.some((page) => path.includes(page))) {
+    const { live_id, sharer_id, campPeriod, h5_url } = query
+    return {
+      remember: { live_sharer_id: sharer_id, live_id, live_scene: code, live_campPeriod: campPeriod },
+      path,
+      query: path.includes(LIVE_PLAYER) ? { live_id, sharer_id } : { h5_url },
+    }
+  }
+  if (path.includes('liveRoom/signUp')) return { remember: { live_scene_signUp: code }, path, query }
+  if (path.includes('userQuestionnaire')) return { remember: { live_scene_user: code }, path, query }
+  return { remember: {}, path, query }
+}

@@ -1,0 +1,58 @@
+import { device } from '@/platform/device'
+import type { WakeArguments } from '@/platform/device/runtime'
+import { createLogger } from '@/utils/logger'
+import { goto } from './funnel'
+import { openSceneCode } from './sceneCode'
+import { parseLaunchArguments, parseWakeUrl } from './wakeTarget'
+
+const REPEAT_WINDOW_MS = 1500
+
+const log = createLogger('App唤起')
+
+// The system reports the same arguments at every show until something opens the app anew.
+let lastLaunchArguments = ''
+let lastAppLink = ''
+// One tap may arrive twice, as launch arguments and as an app link.
+let lastWakeSignature = ''
+let lastWakeAt = 0
+
+function readWakeArgs(showOptions: object): WakeArguments {
+  const { launchArguments, appLink } = device.runtime.wakeArguments(showOptions)
+  return { launchArguments: launchArguments.trim(), appLink: appLink.trim() }
+}
+
+function resolveWakeTarget({ launchArguments, appLink }: WakeArguments) {
+  const launched = launchArguments === lastLaunchArguments ? undefined : parseLaunchArguments(launchArguments)
+  return launched ?? (appLink === lastAppLink ? undefined : parseWakeUrl(appLink))
+}
+
+function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
+  lastLaunchArguments = launchArguments || lastLaunchArguments
+  lastAppLink = appLink || lastAppLink
+}
+
+/**
+ * Follows the link through which the app was opened, and resolves with whether there was one that could be taken.
+ * `onTake` runs just before it is followed. Never rejects.
+ */
+export async function processAppWakeLinks(showOptions: object, onTake?: () => void): Promise<boolean> {
+  try {
+    const args = readWakeArgs(showOptions)
+    const target = resolveWakeTarget(args)
+    if (!target) return false
+
+    // A repeat is remembered too, or it would act at the next show after all.
+    rememberWakeArgs(args)
+    if (target.signature === lastWakeSignature && Date.now() - lastWakeAt < REPEAT_WINDOW_MS) return true
+    lastWakeSignature = target.signature
+    lastWakeAt = Date.now()
+
+    onTake?.()
+    if (target.kind === 'path') goto(target.path)
+    else await openSceneCode(target.callCode, target.envSysteam)
+    return true
+  } catch (error) {
+    log.warn('链接唤起失败', error)
+    return false
+  }
+}
