@@ -31,7 +31,10 @@ const ROADS: Record<string, (app: App, text: string) => Promise<unknown>> = {
   'push extras': (app, text) => app.tapNotification({ extras: { targetPage: text, query: text } }),
   'a push payload': (app, text) => app.tapNotification(text),
   'the value of a code link': (app, text) => (asSceneValue(text), app.openLink('cjapp://a/c/1')),
-  'the value of a jumper code': (app, text) => (asSceneValue(text), app.openLink('cjapp://a/pages/index/jumper?scene=1')),
+  'the value of a jumper code': (app, text) => (
+    asSceneValue(text),
+    app.openLink('cjapp://a/pages/index/jumper?scene=1')
+  ),
 }
 
 /** Lets the app's time run, agreeing to whatever it asks, until no spinner is left. */

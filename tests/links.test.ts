@@ -28,7 +28,11 @@ test('a link of another environment signs out before its two-level code is resol
   await app.open(START, { as: 'customer', storage: { apiHeader: 'test' } })
   await app.openLink(`cjapp://a/c/${outer}?env_systeam=3`)
   await app.isAt(DOCTORS, { keyword: '孙' })
-  expect(await Promise.all((['env_systeam', 'token', 'apiHeader'] as const).map((key) => app.stored(key)))).toEqual([3, undefined, undefined])
+  expect(await Promise.all((['env_systeam', 'token', 'apiHeader'] as const).map((key) => app.stored(key)))).toEqual([
+    3,
+    undefined,
+    undefined,
+  ])
   expect(requestsTo('QrCodeGet')[0]?.headers.authorization).toBeUndefined()
 })
 
@@ -53,7 +57,12 @@ test('a member invitation leads a stranger to the sign-in and a customer home', 
   const scene = mapScene({ value: 'pages/login/index?sharer_id=4&sharer_name=陈晓岚&member_table_id=1&mode=1' })
   await app.open(JUMPER, { query: { scene } })
   await app.isAt('/pages/login/index', { sharer_name: '陈晓岚' })
-  expect(await app.stored('memberSharer')).toEqual({ sharer_id: '4', sharer_name: '陈晓岚', member_table_id: '1', mode: '1' })
+  expect(await app.stored('memberSharer')).toEqual({
+    sharer_id: '4',
+    sharer_name: '陈晓岚',
+    member_table_id: '1',
+    mode: '1',
+  })
 
   await app.open(JUMPER, { as: 'customer', query: { scene } })
   await app.isAt(HOME)

@@ -5,6 +5,8 @@ import type { OpenOptions } from './App'
  * The sweep and the screenshots read this; a built page without a row is opened as the customer, with no query.
  */
 export const pageSamples: Record<string, OpenOptions> = {
+  'pages/index/jumper': { as: 'customer', query: { scene: 100002 } },
+  'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/staticResources/index/index' } },
   'pages/staticResources/index/index': { as: 'customer' },
   'pages/live/files/livePlayer/indexHybrid': { as: 'customer', query: { live_id: 9501, sharer_id: 5 } },
 }

@@ -17,7 +17,14 @@ const OUTSIDE_AUTH_PATH = '/pages/index/homeAuth/index'
 /** A code may stand for the jumper with another code; one that stands for itself must not spin for good. */
 const DEEPEST_NESTING = 3
 
-const SCENE_KEYS: StorageKey[] = ['live_scene', 'live_scene_signUp', 'live_scene_user', 'live_sharer_id', 'live_id', 'live_campPeriod']
+const SCENE_KEYS: StorageKey[] = [
+  'live_scene',
+  'live_scene_signUp',
+  'live_scene_user',
+  'live_sharer_id',
+  'live_id',
+  'live_campPeriod',
+]
 
 const describe = (error: unknown) => failureText(error, firstText(asRecord(error).message, String(error)))
 
@@ -80,7 +87,12 @@ export function useSceneJump(query: JumperQuery) {
     } catch (error) {
       failure.value = {
         message: (error instanceof ApiError ? 'QrCodeGet接口：' : 'QrCodeGet接口JS：') + describe(error),
-        additionalInfo: { 页面: '中转页', ...(value && { 参数: value }), code_id: scene, 环境: storage.get('apiHeader') },
+        additionalInfo: {
+          页面: '中转页',
+          ...(value && { 参数: value }),
+          code_id: scene,
+          环境: storage.get('apiHeader'),
+        },
       }
     }
   }

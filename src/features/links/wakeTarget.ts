@@ -5,8 +5,7 @@ import { decodeValue, splitAddress, withLeadingSlash } from '@/utils/url'
 
 /** What an incoming link asks for. Two links with the same `signature` ask for the same. */
 export type WakeTarget = { signature: string } & (
-  | { kind: 'call_code'; callCode: string; envSysteam?: EnvId }
-  | { kind: 'path'; path: string }
+  { kind: 'call_code'; callCode: string; envSysteam?: EnvId } | { kind: 'path'; path: string }
 )
 
 const CODE_LINK = /(ml|cj)app:\/\/a\/c\//

@@ -83,7 +83,8 @@ it('leaves an iPhone alone', async () => {
   expect([calls, [...phone.storage.keys()]]).toEqual([[], ['Authorization']])
 })
 
-it('binds no user who has neither id', () => expect(bindRequestOf('reg', { id: 1, wechat_user_id: '0' })).toBeUndefined())
+it('binds no user who has neither id', () =>
+  expect(bindRequestOf('reg', { id: 1, wechat_user_id: '0' })).toBeUndefined())
 
 it.each([
   [{ deeplink: 'S.page=pages/a;S.id= 12 ;i.n=3;S.q=a&b=c;end;S.late=1' }, '/pages/a?id=12&n=3&q=a%26b%3Dc'],
