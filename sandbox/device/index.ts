@@ -4,6 +4,7 @@ import { webView } from '@/platform/web/webView'
 import { im } from '@/platform/web/im'
 import { clipboard } from './clipboard'
 import './owner'
+import { merchantTransfer } from './merchantTransfer'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import './smsBanner'
@@ -16,6 +17,7 @@ export const implementation: Device = {
   album,
   clipboard,
   im,
+  merchantTransfer,
   permissions,
   shareSheet,
   push,

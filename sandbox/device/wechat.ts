@@ -1,3 +1,4 @@
+import { DeviceError } from '@/platform/device/DeviceError'
 import type { WechatService } from '@/platform/device/wechat'
 import { handOver } from './sheet'
 
@@ -19,6 +20,7 @@ export const wechat: WechatService = {
   },
 
   async launchMiniProgram(page) {
+    if (!wechat.isInstalled()) throw new DeviceError('您尚未安装微信', 'no-wechat')
     await handOver('wechat.launchMiniProgram', '打开微信小程序', page)
   },
 }

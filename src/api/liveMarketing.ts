@@ -1,4 +1,6 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { RedPacketWithdrawTicket } from './types/withdrawal'
 
 /** Marketing activities, lotteries, red packets and coupons of a live. */
 export const liveMarketingApi = {
@@ -85,7 +87,7 @@ export const liveMarketingApi = {
 
   getLiveRedPacketLuckRank: entry({ method: 'get', url: '/api/v1/mall/live/red_packet/:id/luck_rank', isAuth: true }),
 
-  postUserRedPacketWithdraw: entry({
+  postUserRedPacketWithdraw: entry<{ id: Id }, RedPacketWithdrawTicket>({
     method: 'post',
     url: '/api/v1/mall/user/red_packet/:id/withdraw',
     isAuth: true,

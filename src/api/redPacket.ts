@@ -1,10 +1,16 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { RedPacketWithdrawTicket } from './types/withdrawal'
 
 /** Red packets of lessons and the merchant accounts that fund them. */
 export const redPacketApi = {
   getRedPacket: entry({ method: 'get', url: '/api/v1/mp/manager/live/red_packet/me', isAuth: true }),
 
-  withdrawRedPacket: entry({ method: 'post', url: '/api/v1/mp/manager/live/red_packet/:id/withdraw', isAuth: true }),
+  withdrawRedPacket: entry<{ id: Id }, RedPacketWithdrawTicket>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/red_packet/:id/withdraw',
+    isAuth: true,
+  }),
 
   getPeriodManagerRedPacket: entry({
     method: 'get',

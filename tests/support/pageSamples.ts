@@ -5,6 +5,8 @@ import type { OpenOptions } from './App'
  * The sweep and the screenshots read this; a built page without a row is opened as the customer, with no query.
  */
 export const pageSamples: Record<string, OpenOptions> = {
+  'pages/mine/subPackages/address/index': { as: 'customer', query: { type: 'select' } },
+  'pages/mine/subPackages/address/edit': { as: 'customer', query: { id: 1 } },
   'pages/index/jumper': { as: 'customer', query: { scene: 100002 } },
   'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/staticResources/index/index' } },
   'pages/staticResources/index/index': { as: 'customer' },

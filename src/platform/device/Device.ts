@@ -1,6 +1,7 @@
 import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
 import type { ImService } from './im'
+import type { MerchantTransferService } from './merchantTransfer'
 import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
@@ -14,6 +15,7 @@ export interface Device {
   album: AlbumService
   clipboard: ClipboardService
   im: ImService
+  merchantTransfer: MerchantTransferService
   permissions: PermissionService
   shareSheet: ShareSheetService
   push: PushService

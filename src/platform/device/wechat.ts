@@ -17,5 +17,6 @@ export interface WechatService {
   authorize(): Promise<{ code: string }>
   shareMiniProgram(card: MiniProgramCard): Promise<void>
   shareImage(filePath: string): Promise<void>
+  /** Rejects with the code "no-wechat" or "no-share-services" when WeChat cannot even be asked. */
   launchMiniProgram(page: MiniProgramPage): Promise<void>
 }

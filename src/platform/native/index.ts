@@ -2,6 +2,7 @@ import type { Device } from '../device/Device'
 import { clipboard } from '../uniClipboard'
 import { album } from './album'
 import { im } from './im'
+import { merchantTransfer } from './merchantTransfer'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import { push } from './push'
@@ -14,6 +15,7 @@ export const implementation: Device = {
   album,
   clipboard,
   im,
+  merchantTransfer,
   permissions,
   shareSheet,
   push,

@@ -1,9 +1,11 @@
+import { sleep } from '@/utils/async'
 import { callUni } from '../callUni'
 import { DeviceError } from '../device/DeviceError'
 import type { WechatService } from '../device/wechat'
 import { system } from './system'
 
 const RELEASED_VERSION = 0
+const REFUSAL_WAIT_MS = 1000
 const IMAGE = 2
 const MINI_PROGRAM = 5
 // The framework's types list only the scopes of mini programs.
@@ -11,6 +13,20 @@ const USER_INFO_SCOPE = 'snsapi_userinfo' as UniApp.LoginOptions['scopes']
 
 async function shareToChat(content: Omit<UniApp.ShareOptions, 'provider'>) {
   await callUni((callbacks) => uni.share({ provider: 'weixin', scene: 'WXSceneSession', ...content, ...callbacks }))
+}
+
+/** The platform's types leave out the callbacks. */
+interface WechatShareService extends PlusShareShareService {
+  launchMiniProgram(options: PlusShareWeixinMiniProgramOptions, ...callbacks: ((result: unknown) => void)[]): void
+}
+
+async function findShareService(): Promise<WechatShareService> {
+  const services = await callUni<PlusShareShareService[]>(({ success, fail }) =>
+    plus.share.getServices(success, fail),
+  ).catch(({ message }: DeviceError) => Promise.reject(new DeviceError(message, 'no-share-services')))
+  const service = services.find(({ id }) => String(id) === 'weixin')
+  if (!service) throw new DeviceError('您尚未安装微信', 'no-wechat')
+  return service
 }
 
 export const wechat: WechatService = {
@@ -31,12 +47,11 @@ export const wechat: WechatService = {
   shareImage: (imageUrl) => shareToChat({ type: IMAGE, imageUrl }),
 
   async launchMiniProgram(page) {
-    const services = await callUni<PlusShareShareService[]>(({ success, fail }) =>
-      plus.share.getServices(success, fail),
+    const service = await findShareService()
+    const launch = callUni(({ success, fail }) =>
+      service.launchMiniProgram({ ...page, type: RELEASED_VERSION }, success, fail),
     )
-    const service = services.find(({ id }) => String(id) === 'weixin')
-    if (!service) throw new DeviceError('您尚未安装微信', 'no-wechat')
-    // The success callback fires only if the mini program hands control back, so it is not waited for.
-    service.launchMiniProgram({ ...page, type: RELEASED_VERSION })
+    // A refusal comes at once, but success only if the mini program hands control back.
+    await Promise.race([launch, sleep(REFUSAL_WAIT_MS)])
   },
 }

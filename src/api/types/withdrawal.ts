@@ -1,0 +1,9 @@
+/** The server's answer to a red-packet withdrawal: it has paid out by itself, or WeChat must confirm a transfer. */
+export interface RedPacketWithdrawTicket {
+  old_version?: boolean
+  /** The same flag, as some endpoints spell it. */
+  dold_version?: boolean
+  mch_id?: string
+  package_info?: string
+  appid?: string
+}

@@ -1,0 +1,72 @@
+import { nextTick, type ComponentPublicInstance, type Ref } from 'vue'
+import { COVER_SIZE, cropImg, systemShareImage, type PosterData } from '@/features/sharing'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { pollUntil, sleep } from '@/utils/async'
+import { createLogger } from '@/utils/logger'
+import { getLiveStreamingMiniProgramQrCode, readLiveShare, type LiveShare } from './liveStreamingMpShare'
+
+export interface LivePosterOptions extends LiveShare {
+  /** "other" hands the poster to the system's share sheet; anything else leaves it on show. */
+  shareChannel?: string
+}
+
+/** Where the poster is made: the holder of the crop canvas, and the modal that is mounted while `showPoster` is on. */
+export interface PosterStage {
+  proxy: ComponentPublicInstance
+  posterData: Ref<PosterData>
+  showPoster: Ref<boolean>
+  qrModalRef: Ref<{ open(compose: boolean): void; close(): void; posterImageUrl: string } | null | undefined>
+}
+
+const MOUNT_WAIT_MS = 80
+const IMAGE_WAIT = { tries: 21, everyMs: 300 }
+const log = createLogger('liveMpQrPosterShare')
+
+async function openPosterModal({ qrModalRef }: PosterStage) {
+  await nextTick()
+  await nextTick()
+  if (!qrModalRef.value) await sleep(MOUNT_WAIT_MS)
+  if (qrModalRef.value) {
+    qrModalRef.value.open(true)
+    return true
+  }
+  log.warn('qrModalRef missing')
+  toast('打开海报失败')
+  return false
+}
+
+async function handToSystem({ qrModalRef, showPoster }: PosterStage) {
+  const image = () => qrModalRef.value?.posterImageUrl
+  const settled = await pollUntil(() => Boolean(image()) || !showPoster.value, IMAGE_WAIT)
+  if (!settled) return log.warn('海报图片生成超时，请手动保存分享')
+
+  const path = image()
+  if (!path) return
+  qrModalRef.value?.close()
+  systemShareImage(path)
+}
+
+/** Makes the poster of a live room: its cover, its title and its mini-program code. Never rejects. */
+export async function shareLivePoster(options: LivePosterOptions, stage: PosterStage) {
+  const { liveId, sharerId, cover, title } = readLiveShare(options)
+  if (!liveId || !sharerId) return
+
+  try {
+    showLoading('生成中...')
+    const qrUrl = await getLiveStreamingMiniProgramQrCode(options)
+    // Every answer takes the overlay down.
+    showLoading('生成中...')
+    const cropped = await cropImg(cover, COVER_SIZE.width, COVER_SIZE.height, stage.proxy)
+
+    stage.posterData.value = { cover: cropped, name: title, qrUrl, qrAsSunCodeImage: true }
+    stage.showPoster.value = true
+    if (!(await openPosterModal(stage))) stage.showPoster.value = false
+    else if (options.shareChannel === 'other') await handToSystem(stage)
+  } catch (error) {
+    log.error('生成失败', error)
+    stage.showPoster.value = false
+    toast('生成失败')
+  } finally {
+    hideLoading()
+  }
+}

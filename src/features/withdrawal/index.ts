@@ -1,0 +1,1 @@
+export { confirmTransfer, withdrawRedPacket, type Withdrawal } from './withdrawRedPacket'
