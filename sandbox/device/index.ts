@@ -5,6 +5,7 @@ import { im } from '@/platform/web/im'
 import { clipboard } from './clipboard'
 import './owner'
 import { merchantTransfer } from './merchantTransfer'
+import { oauth } from './oauth'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import './smsBanner'
@@ -18,6 +19,7 @@ export const implementation: Device = {
   clipboard,
   im,
   merchantTransfer,
+  oauth,
   permissions,
   shareSheet,
   push,

@@ -1,15 +1,12 @@
 import { DeviceError } from '@/platform/device/DeviceError'
 import type { WechatService } from '@/platform/device/wechat'
+import { authorizeAs } from './oauth'
 import { handOver } from './sheet'
 
 export const wechat: WechatService = {
   isInstalled: () => !sessionStorage.getItem('sandbox-no-wechat'),
 
-  // The sandbox's server takes the name of a demo account as the authorization code.
-  async authorize() {
-    const options = ['customer', 'newcomer', 'wechatOnly', 'manager', 'service', 'admin']
-    return { code: await handOver('wechat.authorize', '微信授权', {}, { field: { label: '微信账号', options } }) }
-  },
+  authorize: async () => ({ code: await authorizeAs('wechat.authorize', '微信授权', '微信账号') }),
 
   async shareMiniProgram(card) {
     await handOver('wechat.shareMiniProgram', '分享小程序到微信', card)

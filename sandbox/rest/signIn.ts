@@ -52,4 +52,6 @@ on('appUserLogin', ({ params, viewer }) => {
 
 on('externalLogin', ({ params }) => signIn(userOfCode(params.code)))
 
+on('bindWechatUser', () => null)
+
 on('userLogout', ({ headers }) => signOut(headers.authorization?.replace('Bearer ', '')))

@@ -39,6 +39,9 @@ export const settings = {
     mt: address(import.meta.env.VITE_LEGAL_SITE_MT),
   },
 
+  appleClientId: text(import.meta.env.VITE_APPLE_CLIENT_ID),
+  huaweiClientId: text(import.meta.env.VITE_HUAWEI_CLIENT_ID),
+
   wechatAppId: text(import.meta.env.VITE_WECHAT_APP_ID),
 
   // Uploads and sharing

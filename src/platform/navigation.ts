@@ -5,9 +5,10 @@ import { device } from './device'
 export type NavigationMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
 
 export const HOME_PATH = '/pages/index/index'
+export const MINE_PATH = '/pages/mine/index'
 export const LOGIN_PATH = '/pages/login/index'
 
-const TAB_PATHS = [HOME_PATH, '/pages/message/index', '/pages/live/files/course/index', '/pages/mine/index']
+const TAB_PATHS = [HOME_PATH, '/pages/message/index', '/pages/live/files/course/index', MINE_PATH]
 
 export const isTabPath = (address: string) => TAB_PATHS.includes(address.split('?')[0] ?? '')
 

@@ -33,6 +33,10 @@ export const storageKeys = {
   drugStoreId: id,
   wx_bind_return_url: text,
   login_display_ios: flag,
+  /** Who shared the link by which the app was installed. */
+  install_sharerId: id,
+  install_pharmacyId: id,
+  install_campPeriod: id,
 
   // Backend
   apiHeader: text,

@@ -10,5 +10,12 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/index/jumper': { as: 'customer', query: { scene: 100002 } },
   'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/staticResources/index/index' } },
   'pages/staticResources/index/index': { as: 'customer' },
+
+  // Sign-in and accounts
+  'pages/login/index': {},
+  'pages/mine/subPackages/myInfo/index': { as: 'manager' },
+  'pages/mine/subPackages/myInfo/accountList': { as: 'manager' },
+  'pages/mine/subPackages/myInfo/addAccount': { as: 'manager' },
+  'pages/mine/subPackages/myInfo/modifyPhone': { as: 'manager' },
   'pages/live/files/livePlayer/indexHybrid': { as: 'customer', query: { live_id: 9501, sharer_id: 5 } },
 }

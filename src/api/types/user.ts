@@ -11,6 +11,7 @@ export interface UserRecord extends AuthTokens {
   union_id?: string
   open_user_id?: Id
   nick_name?: string
+  nickname?: string
   head_img_url?: string
   /** Valid for the current pharmacy only. */
   roles?: RoleName[]

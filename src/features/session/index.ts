@@ -1,2 +1,3 @@
 export { default as LoginModal } from './components/LoginModal.vue'
 export { default as PharmacySelectionModal } from './components/PharmacySelectionModal.vue'
+export { switchEnvironment } from './backends'

@@ -1,6 +1,7 @@
 import type { ApiResult } from '@/api/types/common'
 import type { UserRecord } from '@/api/types/user'
 import { refreshImSession } from '@/common/imSession'
+import { askPushAfterLogin } from '@/features/push'
 import { device } from '@/platform/device'
 import { emit } from '@/platform/events'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
@@ -54,7 +55,12 @@ export async function connectIm() {
 }
 
 /** What follows a fresh sign-in. None of it is waited for, and none can undo the session. */
-export function startSessionServices(_user: UserRecord) {
+export function startSessionServices(user: UserRecord) {
+  try {
+    askPushAfterLogin(user)
+  } catch (error) {
+    log.warn('推送未能开启', error)
+  }
   void connectIm()
 }
 

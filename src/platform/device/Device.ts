@@ -2,6 +2,7 @@ import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
 import type { ImService } from './im'
 import type { MerchantTransferService } from './merchantTransfer'
+import type { OauthService } from './oauth'
 import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
@@ -16,6 +17,7 @@ export interface Device {
   clipboard: ClipboardService
   im: ImService
   merchantTransfer: MerchantTransferService
+  oauth: OauthService
   permissions: PermissionService
   shareSheet: ShareSheetService
   push: PushService

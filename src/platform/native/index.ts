@@ -3,6 +3,7 @@ import { clipboard } from '../uniClipboard'
 import { album } from './album'
 import { im } from './im'
 import { merchantTransfer } from './merchantTransfer'
+import { oauth } from './oauth'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import { push } from './push'
@@ -16,6 +17,7 @@ export const implementation: Device = {
   clipboard,
   im,
   merchantTransfer,
+  oauth,
   permissions,
   shareSheet,
   push,

@@ -1,0 +1,1 @@
+export { default as AuthInfoModal } from './components/AuthInfoModal.vue'

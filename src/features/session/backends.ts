@@ -1,0 +1,64 @@
+import { reactive, ref } from 'vue'
+import { getEnvSystemId, type EnvId } from '@/common/environments'
+import { endSession } from '@/common/session'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { offAll } from '@/platform/events'
+import { chooseAction, toast } from '@/platform/feedback'
+import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import type { StorageKey } from '@/platform/storageKeys'
+
+const LONG_PRESS_MS = 2500
+
+/** Environment 3 is reached only by a link. */
+export async function chooseEnvironment(): Promise<EnvId | undefined> {
+  const choice = await chooseAction(['1号', '2号'], { title: `当前 ${getEnvSystemId()} 号` })
+  return choice && (choice === '2号' ? 2 : 1)
+}
+
+export const announceEnvironment = (id: EnvId) => toast(`已切换为${id}号系统`)
+
+/** Asks for an environment; another than the current one signs the user out and keeps nothing. */
+export async function switchEnvironment() {
+  const id = await chooseEnvironment()
+  if (!id) return
+  if (id === getEnvSystemId()) return toast(`当前已是${id}号`)
+
+  const imClosed = endSession()
+  offAll('loginUpdata')
+  storage.set('env_systeam', id)
+  await imClosed
+  await reLaunch(LOGIN_PATH)
+  announceEnvironment(id)
+}
+
+/** The developers' hidden choice of backend. Bind `pressListeners` with `v-on` to the element that hides it. */
+export function useBackendPicker({ keep, onSwitch }: { keep?: readonly StorageKey[]; onSwitch?: () => void } = {}) {
+  const mode = ref(storage.get('apiHeader') ?? 'pro')
+  const timers = usePageTimer()
+
+  async function choose() {
+    const choice = await chooseAction(['test', 'dev', 'pro'])
+    if (!choice || choice === mode.value) return
+    mode.value = choice
+    void endSession({ keep })
+    storage.set('apiHeader', choice)
+    onSwitch?.()
+  }
+
+  function press() {
+    timers.clear()
+    timers.after(LONG_PRESS_MS, choose)
+  }
+
+  const pressListeners = {
+    touchstart: press,
+    touchend: timers.clear,
+    touchcancel: timers.clear,
+    mousedown: press,
+    mouseup: timers.clear,
+    mouseleave: timers.clear,
+  }
+
+  return reactive({ mode, pressListeners })
+}

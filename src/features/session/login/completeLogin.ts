@@ -1,0 +1,58 @@
+import type { UserRecord } from '@/api/types/user'
+import { tryRequest } from '@/common/request'
+import { emit } from '@/platform/events'
+import { toast } from '@/platform/feedback'
+import { goBack, hasPreviousPage, MINE_PATH, redirectTo, switchTab } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { isIosDevice, setLoginDisplayIos } from '@/platform/system'
+import { sleep } from '@/utils/async'
+import { sameId } from '@/utils/loose'
+import { startSessionServices, storeSession } from '../signIn'
+import { addBinding, type Identity } from '../userRecords'
+
+/** On iOS, asks the server whether customer sign-in may show and remembers the answer. Elsewhere it always may. */
+export async function syncLoginDisplay() {
+  if (!isIosDevice()) return true
+  const allowed = (await tryRequest('loginDisplay'))?.data?.display === true
+  setLoginDisplayIos(allowed)
+  return allowed
+}
+
+function creditInstallSharer(user: UserRecord) {
+  const sharer_id = storage.get('install_sharerId')
+  const pharmacy_id = storage.get('install_pharmacyId')
+  const period_id = storage.get('install_campPeriod')
+  if (!sharer_id || !pharmacy_id || !period_id || sameId(sharer_id, user.phone_user_id)) return
+  void tryRequest('bindWechatUser', { sharer_id, pharmacy_id, period_id })
+}
+
+/** Does not leave the page: the pharmacy selection hears `loginUpdata` and leads on. */
+export function completeLogin(user: UserRecord, { service }: { service: boolean }) {
+  storeSession(user)
+  if (service) storage.set('service_login', '1')
+  else storage.remove('service_login')
+
+  startSessionServices(user)
+  emit('loginUpdata')
+  void syncLoginDisplay()
+  creditInstallSharer(user)
+}
+
+export function completeBinding(answer: UserRecord, identity: Identity, mode: { service: boolean }) {
+  const stored = storage.get('userinfo')
+  if (!stored && identity === 'wechat') return completeLogin(answer, mode)
+
+  storeSession(addBinding(stored ?? {}, answer, identity))
+  emit('loginUpdata')
+  void syncLoginDisplay()
+}
+
+/** Goes back to the page that asked for the binding; the return path serves when that page is gone. */
+export async function returnAfterBinding(text: string, returnPath?: string) {
+  await sleep(50)
+  const remembered = storage.take('wx_bind_return_url')
+  const target = (returnPath || remembered || '').trim()
+  const arrived = (hasPreviousPage() && (await goBack())) || (await redirectTo(target))
+  if (!arrived) await switchTab(MINE_PATH)
+  toast(text)
+}

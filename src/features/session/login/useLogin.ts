@@ -1,0 +1,77 @@
+import { computed, reactive, ref } from 'vue'
+import { saveWxBindReturnUrl } from '@/common/signIn'
+import { useBusy } from '@/composables/useBusy'
+import { device } from '@/platform/device'
+import { confirm, toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { isIosDevice } from '@/platform/system'
+import { useUserStore } from '@/store/user'
+import { sameId } from '@/utils/loose'
+import { passwordFormProblem, smsFormProblem } from '../credentials'
+import { completeBinding, completeLogin, returnAfterBinding, syncLoginDisplay } from './completeLogin'
+import { LoginMethod, openingFace, otherMethods, supportsAppleSignIn, withOtherMode } from './loginFace'
+import { signInWithApple, signInWithHuawei, signInWithPassword, signInWithSms, signInWithWechat } from './signInMethods'
+
+export function useLogin(query: { act?: string; loginType?: string; return?: string }) {
+  const os = device.system.os()
+  const available = { apple: supportsAppleSignIn(os, device.oauth.osVersion()), huawei: os === 'harmony' }
+  const wasService = sameId(storage.get('service_login'), 1)
+
+  const face = reactive(openingFace(query, os, wasService))
+  const form = reactive({ phone: '', password: '', code: '' })
+  const consent = ref(Boolean(face.binding))
+  const toggleAllowed = ref(!isIosDevice())
+  const busy = useBusy()
+
+  saveWxBindReturnUrl(query.return)
+  void syncLoginDisplay().then((allowed) => (toggleAllowed.value = allowed))
+
+  /** Whose mark and button are in front. */
+  const provider = computed(() => {
+    if (face.method === LoginMethod.password || face.method === LoginMethod.sms) return 'app'
+    if (face.method === LoginMethod.apple && available.apple) return 'apple'
+    return face.method === LoginMethod.huawei && available.huawei ? 'huawei' : 'wechat'
+  })
+
+  function formProblem() {
+    if (face.method === LoginMethod.password) return passwordFormProblem(form.phone, form.password)
+    return face.method === LoginMethod.sms ? smsFormProblem(form.phone, form.code) : ''
+  }
+
+  async function askConsent() {
+    consent.value = await confirm({ title: '温馨提示', content: '请您确认查看并同意《用户服务协议》和《隐私政策》' })
+  }
+
+  function signIn() {
+    if (face.method === LoginMethod.password) return signInWithPassword(form.phone, form.password)
+    if (face.method === LoginMethod.sms) return signInWithSms(form.phone, form.code)
+    if (face.method === LoginMethod.apple) return signInWithApple()
+    return provider.value === 'huawei' ? signInWithHuawei() : signInWithWechat({ binding: Boolean(face.binding) })
+  }
+
+  async function submitLogin() {
+    const problem = formProblem()
+    if (problem) return toast(problem)
+    if (!consent.value) return askConsent()
+
+    const user = await signIn()
+    if (!user) return
+    if (!face.binding) useUserStore().SET_GROUPID(null)
+    // A password proves a whole account, so it replaces the session even where a binding was asked for.
+    if (!face.binding || face.method === LoginMethod.password) return completeLogin(user, face)
+
+    completeBinding(user, face.binding, face)
+    await returnAfterBinding('绑定成功', query.return)
+  }
+
+  return reactive({
+    face,
+    form,
+    consent,
+    provider,
+    otherMethods: computed(() => otherMethods(face, available)),
+    canSwitchMode: computed(() => toggleAllowed.value && !(face.binding === 'wechat' && wasService)),
+    switchMode: () => void Object.assign(face, withOtherMode(face, os)),
+    submit: () => busy.run(submitLogin),
+  })
+}

@@ -1,0 +1,31 @@
+import { ignore } from '@/utils/async'
+import { callUni } from '../callUni'
+import type { OauthService } from '../device/oauth'
+
+const login = (provider: 'apple' | 'huawei') =>
+  callUni<UniApp.LoginRes>((callbacks) => uni.login({ provider, ...callbacks }))
+
+async function signOutOfApple() {
+  const services = await callUni<PlusOauthAuthService[]>(({ success, fail }) => plus.oauth.getServices(success, fail))
+  const apple = services.find(({ id }) => id === 'apple')
+  if (apple) await callUni(({ success, fail }) => apple.logout(success, fail))
+}
+
+export const oauth: OauthService = {
+  async providers() {
+    const { provider } = await callUni<UniApp.GetProviderRes>((callbacks) =>
+      uni.getProvider({ service: 'oauth', ...callbacks }),
+    )
+    return provider.map(String)
+  },
+
+  osVersion: () => uni.getSystemInfoSync().system ?? '',
+
+  async authorizeWithApple() {
+    // A remembered authorization would hand over its spent code again.
+    await signOutOfApple().catch(ignore)
+    return (await login('apple')).appleInfo?.authorizationCode ?? ''
+  },
+
+  authorizeWithHuawei: async () => (await login('huawei')).code ?? '',
+}
