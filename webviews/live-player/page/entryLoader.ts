@@ -1,0 +1,43 @@
+import { createTimerSlot, type Clock } from '../../shared/clock'
+import type { RoomState } from '../room/state'
+
+const DEBOUNCE_MS = 120
+const RETRY_DELAYS_MS = [600, 1500]
+
+interface EntryLoaderOptions {
+  load(): Promise<unknown>
+  onError(source: string, error: unknown): void
+  /** The retries also cover a later load that is still running, not only the page's first. */
+  retryEveryLoad?: boolean
+}
+
+/** Folds the burst of triggers around entering a room into one load, and asks twice more while none has ended. */
+export function createEntryLoader(
+  { room, clock }: { room: RoomState; clock: Clock },
+  { load, onError, retryEveryLoad }: EntryLoaderOptions,
+) {
+  const debounce = createTimerSlot(clock)
+  let retries: (() => void)[] = []
+  let settled = false
+
+  const cancelRetries = () => retries.forEach((cancel) => cancel())
+
+  async function run(source: string) {
+    if (retryEveryLoad) settled = false
+    await load().catch((error) => onError(source, error))
+    settled = true
+    cancelRetries()
+  }
+
+  function fetchOnEnter(source = 'unknown') {
+    if (room.liveId) debounce.after(DEBOUNCE_MS, () => run(source))
+  }
+
+  function armRetries() {
+    cancelRetries()
+    if (!room.isLiveSession) return
+    retries = RETRY_DELAYS_MS.map((ms) => clock.after(ms, () => settled || fetchOnEnter(`auto-retry-${ms}`)))
+  }
+
+  return { fetchOnEnter, armRetries }
+}

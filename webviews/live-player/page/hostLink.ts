@@ -1,0 +1,46 @@
+import { exposeLiveHooks, onLiveChatBatch } from '../bridge'
+import type { RoomMachine } from '../room/machine'
+import type { RoomState } from '../room/state'
+import type { WatchGate } from '../watch/gate'
+import type { WatchTime } from '../watch/watchTime'
+import type { RoomEvents } from './events'
+
+interface HostLinkParts {
+  room: RoomState
+  events: RoomEvents
+  machine: RoomMachine
+  watchTime: WatchTime
+  watchGate: WatchGate
+}
+
+/** Turns the host's calls into the page's own. Returns the function that stops hearing chat batches. */
+export function listenToHost({ room, events, machine, watchTime, watchGate }: HostLinkParts) {
+  function pull(event: 'pullOnScreenQuote' | 'pullOngoingActivities' | 'pullPinComment') {
+    return (source?: string) => room.isOnAir && events.emit(event, source || 'webview-ready')
+  }
+
+  exposeLiveHooks({
+    __livePlayerDraftOpenLivePoll: machine.onHostReady,
+    __livePlayerPullOnScreenQuote: pull('pullOnScreenQuote'),
+    __livePlayerPullLotteryOngoing: pull('pullOngoingActivities'),
+    __livePlayerPullPinComment: pull('pullPinComment'),
+
+    __livePlayerSyncWatchTime(totalSeconds) {
+      watchTime.syncWithHost(totalSeconds)
+      watchGate.refresh()
+    },
+    __livePlayerTeardownWatch(forceReport) {
+      watchTime.teardownAudienceWatchOnLeave({ forceReport: forceReport !== false })
+      watchGate.suspend()
+    },
+    __livePlayerResumeWatch() {
+      watchTime.resume()
+      watchGate.syncWatchUiTickForPopups()
+    },
+  })
+
+  return onLiveChatBatch((rows, replace) => {
+    events.emit('chatBatch', rows, replace)
+    for (const row of rows) events.emit('chatRow', row, replace)
+  })
+}

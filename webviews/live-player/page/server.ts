@@ -1,0 +1,34 @@
+import { hasHost, liveAppRequest } from '../bridge'
+import { pickLiveInfoPayload } from '../room/record'
+import type { RoomState } from '../room/state'
+import { pickLotteryDetailWatchThreshold, pickProgressLiveWatchTimeSeconds } from '../watch/seconds'
+import { getLivePlayerSystemForBindApi } from './system'
+
+export type RoomServer = ReturnType<typeof createRoomServer>
+
+/** The requests of the frame itself. */
+export function createRoomServer(room: RoomState) {
+  const watchedLive = () => ({ id: room.liveId, period_id: room.livePeriodId || undefined, noMessage: true })
+
+  return {
+    isReachable: hasHost,
+
+    async fetchRoom() {
+      const system = getLivePlayerSystemForBindApi(navigator.userAgent)
+      return pickLiveInfoPayload(await liveAppRequest('getBindLiveInfo', { id: room.bind_liveId, system }))
+    },
+
+    async fetchWatchTime() {
+      return pickProgressLiveWatchTimeSeconds(await liveAppRequest('progressLive', watchedLive()))
+    },
+
+    async reportWatchTime(seconds: number) {
+      await liveAppRequest('periodicdLive', { ...watchedLive(), watch_time: seconds })
+    },
+
+    async fetchLotteryThreshold(activityId: string) {
+      const payload = { live_id: room.liveId, activity_id: activityId, noMessage: true }
+      return pickLotteryDetailWatchThreshold(await liveAppRequest('getLiveLotteryDetail', payload))
+    },
+  }
+}

@@ -1,0 +1,4 @@
+// The light build has the full one's interface but ships without types.
+declare module 'hls.js/light' {
+  export { default } from 'hls.js'
+}

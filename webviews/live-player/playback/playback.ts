@@ -1,0 +1,160 @@
+import { readonly, shallowReactive } from 'vue'
+import { createLatest } from '@/utils/async'
+import { createTimerSlot, type Clock } from '../../shared/clock'
+import { log } from '../log'
+import type { RoomState } from '../room/state'
+import type { WatchTime } from '../watch/watchTime'
+import { isLiveAutoplayRefused, isPlayRefused, setMuted } from './autoplay'
+import { createBufferingWatch } from './bufferingWatch'
+import type { OpenStream, StreamPlayer } from './streamPlayers'
+
+const STREAM_ATTACH_AUTO_RETRY_MAX = 1
+const STREAM_ATTACH_AUTO_RETRY_MS = 600
+
+export type PlaybackStatus = 'hidden' | 'loading' | 'failed' | 'unsupported'
+
+export const offersRetry = (status: PlaybackStatus) => status === 'failed' || status === 'unsupported'
+
+interface PlaybackParts {
+  room: RoomState
+  clock: Clock
+  video: HTMLVideoElement
+  watchTime: Pick<WatchTime, 'onLiveStreamReceiving' | 'onStreamLost' | 'onVideoPlaying' | 'onVideoPaused'>
+  openStream: OpenStream
+  toast(text: string): void
+  onLongStall(): void
+}
+
+export type Playback = ReturnType<typeof createPlayback>
+
+/** Plays the room's stream in `video`, and says what must show over it. */
+export function createPlayback({ room, clock, video, watchTime, openStream, toast, onLongStall }: PlaybackParts) {
+  const masks = shallowReactive({ status: 'hidden' as PlaybackStatus, bigPlay: false })
+  const attaches = createLatest()
+  const silentRetry = createTimerSlot(clock)
+  const bufferingWatch = createBufferingWatch(clock, onLongStall)
+  let player: StreamPlayer | undefined
+  let streamAutoRetryCount = 0
+
+  function setStatus(status: PlaybackStatus) {
+    masks.status = status
+    if (offersRetry(status)) masks.bigPlay = false
+  }
+
+  /** Empties the element too: reloading its old source does not bring a failed one back. */
+  function release() {
+    attaches.cancel()
+    silentRetry.stop()
+    video.pause()
+    if (!player) return
+    watchTime.onStreamLost()
+    try {
+      player.destroy()
+    } catch (error) {
+      log.warn('player destroy', error)
+    }
+    player = undefined
+    video.removeAttribute('src')
+    video.load()
+  }
+
+  function handleStreamPlaybackFailure() {
+    watchTime.onStreamLost()
+    bufferingWatch.stop()
+    if (streamAutoRetryCount >= STREAM_ATTACH_AUTO_RETRY_MAX) return setStatus('failed')
+    streamAutoRetryCount++
+    setStatus('loading')
+    silentRetry.after(STREAM_ATTACH_AUTO_RETRY_MS, reattachLiveStream)
+  }
+
+  async function startPlaying(isCurrent: () => boolean) {
+    const isRefused = await (room.isLiveSession ? isLiveAutoplayRefused(video) : isPlayRefused(video))
+    if (!isRefused || !isCurrent() || offersRetry(masks.status)) return
+    setStatus('hidden')
+    masks.bigPlay = true
+  }
+
+  function reattachLiveStream() {
+    if (!room.liveStreamUrl) return
+    release()
+    const isCurrent = attaches.begin()
+    setStatus('loading')
+    masks.bigPlay = false
+
+    try {
+      player = openStream(room.liveStreamUrl, video, {
+        onReceiving: () => isCurrent() && watchTime.onLiveStreamReceiving(),
+        onError: () => isCurrent() && handleStreamPlaybackFailure(),
+      })
+    } catch (error) {
+      log.warn('flv init', error)
+      return handleStreamPlaybackFailure()
+    }
+    if (!player) {
+      toast('当前 WebView 不支持 FLV（可换 HLS 或原生直播页）')
+      return setStatus('unsupported')
+    }
+    startPlaying(isCurrent)
+    watchTime.onLiveStreamReceiving()
+  }
+
+  function clearMasks() {
+    setStatus('hidden')
+    masks.bigPlay = false
+    watchTime.onVideoPlaying()
+  }
+
+  const videoListeners = Object.entries({
+    // "play" only echoes the request, also on a dead stream. Were it to give the silent retry back, that would never end.
+    play: clearMasks,
+    playing() {
+      bufferingWatch.stop()
+      streamAutoRetryCount = 0
+      clearMasks()
+    },
+    timeupdate() {
+      if (!video.paused && !video.ended) watchTime.onVideoPlaying()
+    },
+    pause() {
+      watchTime.onVideoPaused()
+      masks.bigPlay = player !== undefined && !video.ended && !offersRetry(masks.status)
+    },
+    waiting() {
+      // A failed stream drains its buffer, and the retry button must outlast that.
+      if (!offersRetry(masks.status)) setStatus('loading')
+      bufferingWatch.start()
+    },
+  })
+
+  video.playsInline = true
+  for (const [name, listener] of videoListeners) video.addEventListener(name, listener)
+
+  function stop() {
+    release()
+    bufferingWatch.stop()
+    setStatus('hidden')
+  }
+
+  return {
+    video,
+    masks: readonly(masks),
+    reattachLiveStream,
+    stopWaitingBindLivePoll: bufferingWatch.stop,
+    stop,
+
+    retry() {
+      streamAutoRetryCount = 0
+      reattachLiveStream()
+    },
+
+    async playWithSound() {
+      setMuted(video, false)
+      if (await isPlayRefused(video)) setStatus('failed')
+    },
+
+    dispose() {
+      for (const [name, listener] of videoListeners) video.removeEventListener(name, listener)
+      stop()
+    },
+  }
+}

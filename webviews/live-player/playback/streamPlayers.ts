@@ -1,0 +1,63 @@
+import Hls from 'hls.js/light'
+import mpegts from 'mpegts.js'
+import { log } from '../log'
+import { isFlvUrl, isHlsUrl } from './streamUrl'
+
+export interface StreamListeners {
+  onReceiving(): void
+  onError(): void
+}
+
+/** Feeds one stream into the video element. */
+export interface StreamPlayer {
+  destroy(): void
+}
+
+/** Gives nothing when this web view cannot play such a stream. */
+export type OpenStream = (url: string, video: HTMLVideoElement, listeners: StreamListeners) => StreamPlayer | undefined
+
+// The library would write stream addresses, with their signatures, to the console.
+mpegts.LoggingControl.enableAll = false
+
+const openFlv: OpenStream = (url, video, { onReceiving, onError }) => {
+  if (!mpegts.isSupported()) return undefined
+  const player = mpegts.createPlayer(
+    { type: 'flv', url, isLive: true, hasAudio: true, hasVideo: true },
+    { enableWorker: false, enableStashBuffer: true, stashInitialSize: 128, autoCleanupSourceBuffer: true },
+  )
+  player.on(mpegts.Events.MEDIA_INFO, onReceiving)
+  player.on(mpegts.Events.STATISTICS_INFO, onReceiving)
+  player.on(mpegts.Events.ERROR, (type: string, detail: string) => {
+    log.warn('flv error', type, detail)
+    onError()
+  })
+  player.attachMediaElement(video)
+  player.load()
+  return player
+}
+
+const openHls: OpenStream = (url, video, { onReceiving, onError }) => {
+  const player = new Hls({ enableWorker: false, backBufferLength: 30 })
+  player.on(Hls.Events.FRAG_BUFFERED, onReceiving)
+  player.on(Hls.Events.ERROR, (_event, { fatal, type, details }) => {
+    if (!fatal) return
+    log.warn('hls error', type, details)
+    onError()
+  })
+  player.attachMedia(video)
+  player.loadSource(url)
+  return player
+}
+
+const openNatively: OpenStream = (url, video, { onError }) => {
+  video.addEventListener('error', onError)
+  video.src = url
+  video.load()
+  return { destroy: () => video.removeEventListener('error', onError) }
+}
+
+export const openStream: OpenStream = (url, video, listeners) => {
+  if (isFlvUrl(url)) return openFlv(url, video, listeners)
+  const needsHlsPlayer = isHlsUrl(url) && !video.canPlayType('application/vnd.apple.mpegurl') && Hls.isSupported()
+  return (needsHlsPlayer ? openHls : openNatively)(url, video, listeners)
+}

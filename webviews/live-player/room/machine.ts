@@ -1,0 +1,174 @@
+import type { LiveRoomInfo } from '@/api/types/live'
+import type { LiveChatRow } from '@/api/types/liveChat'
+import type { Clock } from '../../shared/clock'
+import { log } from '../log'
+import type { RoomEvents } from '../page/events'
+import { createOnceGuard } from '../page/onceGuard'
+import type { RoomServer } from '../page/server'
+import type { Playback } from '../playback/playback'
+import type { WatchTime } from '../watch/watchTime'
+import { createOpenLiveConnect, EARLY_POST_DELAY_MS } from './openLiveConnect'
+import { isEndedLikeStatus, normalizeStatus } from './record'
+import { adoptRecord, type RoomState } from './state'
+
+/** A little under a day, after which the server renews the stream address. */
+const ROOM_REFRESH_MS = 86_000_000
+
+interface MachineParts {
+  room: RoomState
+  clock: Clock
+  events: RoomEvents
+  server: Pick<RoomServer, 'isReachable' | 'fetchRoom'>
+  playback: Pick<Playback, 'reattachLiveStream' | 'stopWaitingBindLivePoll' | 'stop'>
+  watchTime: Pick<WatchTime, 'bootstrapWatchProgressOnEnter' | 'discardWaitingTime'>
+}
+
+interface ReadOptions {
+  accept?(record: LiveRoomInfo): boolean
+  /** A changed stream address replaces the one that plays. */
+  reattach?: boolean
+}
+
+export type RoomMachine = ReturnType<typeof createRoomMachine>
+
+/** Keeps the room's state in step with the server, and moves the page from phase to phase. */
+export function createRoomMachine({ room, clock, events, server, playback, watchTime }: MachineParts) {
+  const connect = createOpenLiveConnect({ room, clock, isHostReady: () => isHostReady, attempt: attemptOpenLive })
+  const isNewEndedNotice = createOnceGuard()
+  let isHostReady = false
+  let draftBootstrapPending = false
+  let stallTipShown = false
+  let lastSentRead = 0
+  let lastAppliedRead = 0
+
+  const canReadRoom = () => room.bind_liveId !== '' && server.isReachable()
+  const warnAs = (label: string) => (error: unknown) => log.warn(`${label} getBindLiveInfo`, error)
+
+  function showLiveEndedTipModal() {
+    room.liveEndedTipVisible = true
+  }
+
+  /** Tells whether the answer was applied. One that a later request has overtaken is not. */
+  async function readRoom({ accept = () => true, reattach = false }: ReadOptions = {}) {
+    if (!canReadRoom()) return false
+    const read = ++lastSentRead
+    const record = await server.fetchRoom()
+    // An answer without data would otherwise turn a running room into a nameless draft.
+    if (read < lastAppliedRead || Object.keys(record).length === 0 || !accept(record)) return false
+    lastAppliedRead = read
+    syncLiveDetailToUI(record, reattach)
+    return true
+  }
+
+  function syncLiveDetailToUI(record: LiveRoomInfo, reattach: boolean) {
+    const formerUrl = room.liveStreamUrl
+    adoptRecord(room, record)
+    connect.startDraftScheduleWatch()
+
+    const isRenewed = room.phase === 'playing' && room.isLiveSession && room.liveStreamUrl !== formerUrl
+    if (reattach && isRenewed) playback.reattachLiveStream()
+
+    events.emit('liveDetailSynced', room.sessionStatus)
+    if (!room.isLiveSession) return
+    events.emit('pullPinComment', 'detail-sync')
+    if (room.livePlaybackActivated) watchTime.bootstrapWatchProgressOnEnter()
+    else if (room.isLiveStreamReady) activateLivePlaybackMode()
+  }
+
+  function activateLivePlaybackMode() {
+    room.livePlaybackActivated = true
+    room.isLive = true
+    connect.stop()
+    watchTime.discardWaitingTime()
+    bootstrapLiveRoomOnEnter()
+    playback.reattachLiveStream()
+  }
+
+  async function attemptOpenLive(isCurrent: () => boolean) {
+    const hasEnded = (await readRoom({ accept: isCurrent })) && isEndedLikeStatus(room.sessionStatus)
+    if (hasEnded) showLiveEndedTipModal()
+    return hasEnded || room.isLiveStreamReady || !canReadRoom()
+  }
+
+  function pullRoomContent(source: string) {
+    events.emit('pullOnScreenQuote', source)
+    events.emit('pullOngoingActivities', source)
+    events.emit('pullPinComment', source)
+  }
+
+  function bootstrapLiveRoomOnEnter() {
+    watchTime.bootstrapWatchProgressOnEnter()
+    events.emit('liveRoomEntered')
+    clock.after(EARLY_POST_DELAY_MS, async () => {
+      pullRoomContent('bootstrap-deferred')
+      if (!canReadRoom()) return
+      try {
+        await readRoom()
+        pullRoomContent('bootstrap-after-getBindLiveInfo')
+      } catch (error) {
+        warnAs('bootstrap')(error)
+        pullRoomContent('bootstrap-after-getBindLiveInfo-fail')
+      }
+    })
+  }
+
+  /** Runs once for a waiting page: at its start or at the host's load report, whichever comes second. */
+  function bootstrapDraftRoomOnEnter() {
+    if (isHostReady && draftBootstrapPending) {
+      draftBootstrapPending = false
+      readRoom().catch(warnAs('draft'))
+    }
+    connect.startDraftScheduleWatch()
+  }
+
+  function beginLiveStreamAttach() {
+    playback.reattachLiveStream()
+    events.emit('pullOnScreenQuote', 'beginLiveStreamAttach')
+    events.emit('streamAttachBegan', 'beginLiveStreamAttach')
+  }
+
+  function handleImRow(row: LiveChatRow, replace: boolean) {
+    if (row.liveEndedTip && !replace && isNewEndedNotice(row.id)) {
+      events.emit('liveClosed')
+      showLiveEndedTipModal()
+    }
+    if (row.liveOpenedByOtherTip) connect.start()
+  }
+
+  events.on('chatRow', handleImRow)
+
+  return {
+    start() {
+      if (room.isOnAir) bootstrapLiveRoomOnEnter()
+      clock.every(ROOM_REFRESH_MS, () => readRoom({ reattach: true }).catch(warnAs('refresh')))
+
+      draftBootstrapPending = room.phase === 'waiting'
+      if (room.phase === 'waiting') bootstrapDraftRoomOnEnter()
+      if (room.phase === 'playing') beginLiveStreamAttach()
+    },
+
+    onHostReady() {
+      isHostReady = true
+      bootstrapDraftRoomOnEnter()
+    },
+
+    /** A long stall may mean that the live has ended without a notice. */
+    async pollBindLiveWhileBuffering() {
+      const accept = (record: LiveRoomInfo) => isEndedLikeStatus(normalizeStatus(record.status))
+      const hasEnded = await readRoom({ accept }).catch(warnAs('waiting-sustain'))
+      if (!hasEnded) return
+      playback.stopWaitingBindLivePoll()
+      if (!stallTipShown) showLiveEndedTipModal()
+      stallTipShown = true
+    },
+
+    /** Ends the viewer's visit for good: no record brings the stream back. */
+    blacklistViewer() {
+      if (room.viewerIsBlack) return
+      room.viewerIsBlack = true
+      room.liveStreamUrl = ''
+      playback.stop()
+      events.emit('viewerBlocked')
+    },
+  }
+}

@@ -1,0 +1,52 @@
+import type { Clock } from '../../shared/clock'
+import { roundSeconds } from './seconds'
+
+/** A gap this long means that the phone was asleep. */
+const LONGEST_GAP_SECONDS = 3600
+
+export type WatchCounter = ReturnType<typeof createWatchCounter>
+
+/**
+ * The server's figure plus the time watched on this page. Each addition runs from the one before,
+ * so any number of callers may flush without counting a second twice.
+ */
+export function createWatchCounter(clock: Pick<Clock, 'now'>, isWatching: () => boolean) {
+  let watchSessionAccum = 0
+  let countedUntil: number | undefined
+
+  function uncountedSeconds() {
+    if (countedUntil === undefined || !isWatching()) return 0
+    const seconds = (clock.now() - countedUntil) / 1000
+    return seconds > 0 && seconds < LONGEST_GAP_SECONDS ? seconds : 0
+  }
+
+  const counter = {
+    /** Undefined until it is known. */
+    watchServerBase: undefined as number | undefined,
+
+    total: (): number => roundSeconds((counter.watchServerBase ?? 0) + watchSessionAccum + uncountedSeconds()),
+
+    flush() {
+      if (!isWatching()) return
+      watchSessionAccum += uncountedSeconds()
+      countedUntil = clock.now()
+    },
+
+    /** Counts from now, unless the count is running. */
+    begin() {
+      countedUntil ??= clock.now()
+    },
+
+    /** The time until the next `begin` or `flush` is not counted. */
+    interrupt() {
+      countedUntil = undefined
+    },
+
+    /** Forgets the time watched on this page. */
+    restart() {
+      watchSessionAccum = 0
+      countedUntil = clock.now()
+    },
+  }
+  return counter
+}
