@@ -131,6 +131,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
 
   function stop() {
     release()
+    watchTime.onVideoPaused()
     bufferingWatch.stop()
     setStatus('hidden')
   }
