@@ -63,7 +63,11 @@ export const liveMarketingApi = {
 
   getLiveLottery: entry({ method: 'get', url: '/api/v1/mall/live/lottery', isAuth: true }),
 
-  getLiveLotteryDetail: entry<{ live_id: Id; activity_id: Id }, { watch_threshold?: number }>({ method: 'get', url: '/api/v1/mall/live/lottery/detail', isAuth: true }),
+  getLiveLotteryDetail: entry<{ live_id: Id; activity_id: Id }, { watch_threshold?: number }>({
+    method: 'get',
+    url: '/api/v1/mall/live/lottery/detail',
+    isAuth: true,
+  }),
 
   getLiveRedPacket: entry({ method: 'get', url: '/api/v1/mall/live/red_packet', isAuth: true }),
 

@@ -18,6 +18,8 @@ export const pharmacyIdOf = (record: LiveRoomInfo) => idOf(record.pharmacy_id) |
 export function pickDraftStartTimeRaw(record: LiveRoomInfo) {
   const { start_time, unlock_time, live_start_time, scheduled_start_time, live, bind_live } = asRecord(record)
   const nested = [live, bind_live].map(asRecord).flatMap((inner) => [inner.start_time, inner.unlock_time])
-  const texts = [start_time, unlock_time, live_start_time, scheduled_start_time, ...nested].map((time) => firstText(time))
+  const texts = [start_time, unlock_time, live_start_time, scheduled_start_time, ...nested].map((time) =>
+    firstText(time),
+  )
   return texts.find((text) => text && !text.startsWith('0001')) ?? ''
 }

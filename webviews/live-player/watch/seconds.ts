@@ -15,7 +15,8 @@ export const pickProgressLiveWatchTimeSeconds = (answer: unknown) => readWatchSe
 export function pickLotteryDetailWatchThreshold(answer: unknown) {
   const record = recordOf(answer)
   const activity = isRecord(record.activity) ? record.activity : record
-  const threshold = record.watch_threshold ?? record.watchThreshold ?? activity.watch_threshold ?? activity.watchThreshold
+  const threshold =
+    record.watch_threshold ?? record.watchThreshold ?? activity.watch_threshold ?? activity.watchThreshold
   return Math.max(0, asNumber(threshold))
 }
 

@@ -1,0 +1,97 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createClock } from '../../shared/clock'
+import { readLivePlayerQuery } from '../page/entry'
+import { createRoomState } from '../room/state'
+import { createPlayback } from './playback'
+import type { OpenStream } from './streamPlayers'
+import { isFlvUrl } from './streamUrl'
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+function setUp() {
+  const element = { play: vi.fn(async () => {}), pause: vi.fn(), load: vi.fn(), removeAttribute: vi.fn() }
+  const video = Object.assign(new EventTarget(), element)
+  const openStream = vi.fn<OpenStream>(() => ({ destroy: vi.fn() }))
+  const [toast, onLongStall] = [vi.fn(), vi.fn()]
+  const playback = createPlayback({
+    room: createRoomState(readLivePlayerQuery('?status=live&streamUrl=a.flv')),
+    clock: createClock(),
+    video: video as unknown as HTMLVideoElement,
+    watchTime: {
+      onLiveStreamReceiving: vi.fn(),
+      onStreamLost: vi.fn(),
+      onVideoPlaying: vi.fn(),
+      onVideoPaused: vi.fn(),
+    },
+    openStream,
+    toast,
+    onLongStall,
+  })
+  const fire = (...names: string[]) => names.forEach((name) => video.dispatchEvent(new Event(name)))
+  const fail = (attach = -1) => openStream.mock.calls.at(attach)?.[2].onError()
+  return { playback, masks: playback.masks, video, openStream, toast, onLongStall, fire, fail }
+}
+
+beforeEach(() => void vi.useFakeTimers())
+
+it.each([
+  ['https://cdn/a.FLV?sign=1#x', true],
+  ['https://cdn/a.m3u8?from=a.flv', false],
+])('takes %s for FLV: %s', (url, isFlv) => expect(isFlvUrl(url)).toBe(isFlv))
+
+it('retries once in silence, and again only after the stream has really played', async () => {
+  const { playback, masks, openStream, fire, fail } = setUp()
+  playback.reattachLiveStream()
+  fail()
+  await pass(600)
+  expect(openStream).toHaveBeenCalledTimes(2)
+
+  fail(0)
+  expect(masks.status).toBe('loading')
+  fire('play')
+  fail()
+  fire('waiting', 'pause')
+  expect(masks).toEqual({ status: 'failed', bigPlay: false })
+
+  fire('playing')
+  fail()
+  expect(masks.status).toBe('loading')
+})
+
+it('does not come back by a pending retry once it has been stopped', async () => {
+  const { playback, openStream, fail } = setUp()
+  playback.reattachLiveStream()
+  fail()
+  playback.stop()
+  await pass(1000)
+  expect(openStream).toHaveBeenCalledOnce()
+})
+
+it('shows the play button when even muted autoplay is refused, and the failure when its tap is', async () => {
+  const { playback, masks, video } = setUp()
+  video.play.mockRejectedValue(new DOMException('', 'NotAllowedError'))
+  playback.reattachLiveStream()
+  await pass(0)
+  expect(masks).toEqual({ status: 'hidden', bigPlay: true })
+  await playback.playWithSound()
+  expect(masks).toEqual({ status: 'failed', bigPlay: false })
+})
+
+it('says so when the web view cannot play FLV', () => {
+  const { playback, masks, openStream, toast } = setUp()
+  openStream.mockReturnValue(undefined)
+  playback.reattachLiveStream()
+  expect(masks.status).toBe('unsupported')
+  expect(toast).toHaveBeenCalledOnce()
+})
+
+it('asks after the room only during a long stall', async () => {
+  const { onLongStall, fire } = setUp()
+  fire('waiting')
+  await pass(4900)
+  fire('playing', 'waiting')
+  await pass(10_000)
+  fire('playing')
+  await pass(60_000)
+  expect(onLongStall).toHaveBeenCalledTimes(2)
+})
