@@ -1,0 +1,65 @@
+import type { LiveChatRow } from '@/api/types/liveChat'
+import { asNumber, asRecord, asText, firstText, isRecord, parseJson, type LooseRecord } from '@/utils/loose'
+import { freshKey, liveImRowId } from './keys'
+import { isFromSystem, MessageType, SYSTEM_NICK, type LiveReader, type RoomMessage } from './message'
+
+const LONGEST_UID_NICK = 24
+
+const bareUid = (uid: string) => uid.replace(/^im:/, '')
+
+const isMine = ({ sender }: RoomMessage, reader: LiveReader) =>
+  bareUid(sender) !== '' && bareUid(sender) === bareUid(reader.uid)
+
+function messageIsBlocked({ fields, content, payload }: RoomMessage) {
+  const body = payload ?? asRecord(isRecord(content) ? content : parseJson(content))
+  return Boolean(fields.is_block ?? body.is_block)
+}
+
+function textOf({ fields, content, payload }: RoomMessage) {
+  if (!isRecord(content)) return asText(content)
+  const isCallSignal = asNumber(payload?.type ?? content.type ?? fields.type) === MessageType.callSignal
+  return isCallSignal ? '' : asText(payload?.content ?? content.content ?? content.text)
+}
+
+const nicknameOf = (user: LooseRecord) => firstText(user.nick_name ?? user.nickname)
+const wechatIdOf = (user: LooseRecord) => firstText(user.wechat_user_id ?? user.wechatUserId ?? user.wz_user_id)
+
+/** The name before a chat text. It can change after the message has arrived, when the user cache learns of its sender. */
+export function liveImNick(message: RoomMessage, reader: LiveReader) {
+  if (isFromSystem(message)) return SYSTEM_NICK
+  if (isMine(message, reader)) return '我'
+
+  const { fields, sender } = message
+  const cached = asRecord(reader.cachedUser(sender))
+  const nickname = nicknameOf(fields) || nicknameOf(cached)
+  if (nickname) return nickname
+
+  const wechatId = firstText(
+    wechatIdOf(fields),
+    wechatIdOf(asRecord(fields.sender || fields.user || fields.from_user || fields.fromUser)),
+    fields.api_wechat_user_id ?? fields.apiWechatUserId,
+    cached.wechat_user_id ?? cached.wechatUserId,
+  )
+  if (wechatId) return `游客${wechatId}`
+  return sender.replace(/^im:/i, '').trim().slice(0, LONGEST_UID_NICK) || '观众'
+}
+
+export function buildChatRow(message: RoomMessage, reader: LiveReader): LiveChatRow | undefined {
+  const text = textOf(message).trim()
+  const mine = isMine(message, reader)
+  const blocked = messageIsBlocked(message)
+  // A muted sender is not to notice: their text reaches them and nobody else.
+  if (!text || (blocked && !mine)) return undefined
+  if (isFromSystem(message) && !reader.managerView) return undefined
+
+  const nick = liveImNick(message, reader)
+  return {
+    id: liveImRowId(message.fields, freshKey()),
+    fromUid: message.sender,
+    nick,
+    text,
+    mine,
+    is_block: blocked,
+    system: nick === SYSTEM_NICK,
+  }
+}

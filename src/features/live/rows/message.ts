@@ -1,0 +1,48 @@
+import { asNumber, asRecord, asText, isRecord, type LooseRecord } from '@/utils/loose'
+
+export const MessageType = { text: 1, callSignal: 4, notice: 1001, checkin: 2001 } as const
+
+export const SYSTEM_UID = 'system'
+export const SYSTEM_NICK = '系统消息'
+
+/** Whom the rows are made for. */
+export interface LiveReader {
+  /** The user's own IM uid. */
+  uid: string
+  unionId: string
+  phone: string
+  /** The room is shown to one of its managers. */
+  managerView: boolean
+  /** What the IM user cache holds of a sender. */
+  cachedUser(uid: string): object | undefined
+}
+
+/** A message of a room's channel. History, live packets and older servers each name its parts differently. */
+export interface RoomMessage {
+  fields: LooseRecord
+  sender: string
+  content: unknown
+  /** The custom payload, where the IM client has decoded one. */
+  payload?: LooseRecord
+  type: number
+}
+
+export function readMessage(fields: LooseRecord): RoomMessage {
+  const wrapped = asRecord(fields.payload)
+  const content = fields.content || fields.body || wrapped.content || wrapped.text || fields.text || ''
+  const decoded = asRecord(content)
+  const payload = isRecord(decoded.contentObj) ? decoded.contentObj : undefined
+  const type = payload?.type ?? decoded._contentType ?? decoded.realContentType ?? decoded.type ?? fields.type
+  return {
+    fields,
+    sender: asText(fields.fromUID || fields.FromUID || fields.from_uid || fields.from),
+    content,
+    payload,
+    type: asNumber(type, MessageType.text),
+  }
+}
+
+export const isFromSystem = ({ sender }: RoomMessage) => sender.toLowerCase() === SYSTEM_UID
+
+/** The value as a number when it is above zero. */
+export const positive = (value: unknown) => (asNumber(value) > 0 ? asNumber(value) : undefined)

@@ -1,0 +1,13 @@
+import type { LiveChatRow } from '@/api/types/liveChat'
+import { liveImRowId } from './keys'
+import { SYSTEM_NICK, SYSTEM_UID, type RoomMessage } from './message'
+
+/** A line that the room itself says. */
+export const buildSystemRow = ({ fields, sender }: RoomMessage, msgKey: string, text: string): LiveChatRow => ({
+  id: liveImRowId(fields, msgKey),
+  fromUid: sender || SYSTEM_UID,
+  nick: SYSTEM_NICK,
+  text,
+  mine: false,
+  skipChatListRow: false,
+})
