@@ -26,7 +26,7 @@ export const openStreamCount = () => connections.size
 export const breakStream = control(
   'break-stream',
   'Cut the stream /media/live/<id> and refuse new players',
-  { id: 1 },
+  { id: 501 },
   ({ id }: { id: Id }) => {
     troubles().set(String(id), 'down')
     for (const [connection, stream] of connections) if (stream === String(id)) connection.destroy()
@@ -36,14 +36,14 @@ export const breakStream = control(
 export const stallStream = control(
   'stall-stream',
   'Keep the players of an FLV stream connected but send them nothing',
-  { id: 1 },
+  { id: 501 },
   ({ id }: { id: Id }) => void troubles().set(String(id), 'stalled'),
 )
 
 export const restoreStream = control(
   'restore-stream',
   'Let a broken or stalled stream flow again',
-  { id: 1 },
+  { id: 501 },
   ({ id }: { id: Id }) => void troubles().delete(String(id)),
 )
 

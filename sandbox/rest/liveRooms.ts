@@ -2,11 +2,16 @@ import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
 import { asNumber, asText } from '@/utils/loose'
 import { refuse } from '../core/answers'
 import { on } from '../core/rest'
+import { streamUrl } from '../media/streams'
 import { liveRoomOf, liveViewerOf } from '../seed/liveRooms'
 
 on('getBindLiveInfo', ({ params }) => liveRoomOf(params.id))
 
-on('getLiveInfo', ({ params }) => liveRoomOf(params.id))
+// The older viewer page uses the platform's own player, which in a browser cannot read FLV.
+on('getLiveInfo', ({ params }) => {
+  const room = liveRoomOf(params.id)
+  return { ...room, play_url: room.play_url && streamUrl(room.id, 'm3u8') }
+})
 
 on('getLiveRole', ({ params, user }) => {
   liveViewerOf(params.live_id, user.id).sharer_id ??= asText(params.sharer_id)

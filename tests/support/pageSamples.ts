@@ -17,5 +17,6 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/myInfo/accountList': { as: 'manager' },
   'pages/mine/subPackages/myInfo/addAccount': { as: 'manager' },
   'pages/mine/subPackages/myInfo/modifyPhone': { as: 'manager' },
+  'pages/live/files/livePlayer/index': { as: 'customer', query: { live_id: 501 } },
   'pages/live/files/livePlayer/indexHybrid': { as: 'customer', query: { live_id: 9501, sharer_id: 5 } },
 }

@@ -2,7 +2,9 @@ import type { ShellOutcome } from '@/api/types/bridge'
 import type { LiveStorageKey } from '@/api/types/liveBridge'
 import { relayRequest, toShellFailure } from '@/common/request/relay'
 import { storage } from '@/platform/storage'
-import { asText, type LooseRecord } from '@/utils/loose'
+import { useWukongImStore } from '@/store/wukongIm'
+import { ChannelType } from '@/utils/imMessage'
+import { asRecord, asText, firstText, type LooseRecord } from '@/utils/loose'
 import { log } from './log'
 
 // What the viewer page asks its host for. An outcome of undefined means no reply: the request was malformed.
@@ -11,6 +13,22 @@ export function answerApi({ reqId, apiName, payload }: LooseRecord) {
   if (reqId && apiName) return relayRequest(asText(apiName), payload)
   log.warn('liveApi 缺少 reqId/apiName，无法回包')
   return undefined
+}
+
+export async function answerWukong(request: LooseRecord, channelID: string): Promise<ShellOutcome | undefined> {
+  if (!request.reqId || request.action !== 'sendText') return undefined
+  const payload = asRecord(request.payload)
+  const text = firstText(payload.text)
+  if (!text) return { ok: false, error: '消息不能为空' }
+  if (!channelID) return { ok: false, error: '缺少直播间' }
+
+  const is_block = payload.is_block === true || asText(payload.is_block) === '1'
+  try {
+    await useWukongImStore().sendText({ channelID, channelType: ChannelType.group, text, is_block })
+    return { ok: true, data: {} }
+  } catch (error) {
+    return { ok: false, error: toShellFailure(error, '发送失败').error }
+  }
 }
 
 const OPEN_KEYS: LiveStorageKey[] = ['liveLotteryPendingApply', 'orderListMode', 'openCivilianOrderList']

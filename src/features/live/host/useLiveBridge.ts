@@ -6,12 +6,13 @@ import { goBackOrHome } from '@/platform/navigation'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
 import { navigateForPage } from './pageNavigation'
-import { answerApi, answerStorage } from './pageRequests'
+import { answerApi, answerStorage, answerWukong } from './pageRequests'
 
 export type LiveBridge = WebViewBridge<LivePlayerHooks>
 
 /** What the page's messages need of the host page's own state. */
 export interface LiveBridgeContext {
+  channelId(): string
   promptWechatLogin(): unknown
 }
 
@@ -34,7 +35,7 @@ export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
     onLoad: onLiveWebviewLoad,
     handlers: {
       liveApi: replyWith(answerApi),
-      liveWukong: replyWith(() => undefined),
+      liveWukong: replyWith((request) => answerWukong(request, context.channelId())),
       liveRedPacketWithdraw: replyWith(() => undefined),
       liveStorage: replyWith(answerStorage),
       liveNavigate: navigateForPage,

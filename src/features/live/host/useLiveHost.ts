@@ -20,7 +20,8 @@ export function useLiveHost(query: LiveShellQuery, loginSheet: Ref<LoginSheet | 
   const login = useViewerLogin(loginSheet, entry.selfPath)
   const loader = useRoomLoader(entry, login.showViewerLoginSheet)
   const opening = computed(() => loader.opening)
-  const bridge = useLiveBridge({ promptWechatLogin: login.promptWechatLogin })
+  const bridge = useLiveBridge({
+ channelId: () => opening.value?.room.channelId ?? '', promptWechatLogin: login.promptWechatLogin })
 
   const mayShowLiveViewer = () =>
     isSignedIn() && (isWechatLoggedIn() || isViewerLiveManager(opening.value?.room.managers))

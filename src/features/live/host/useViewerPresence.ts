@@ -1,6 +1,10 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePageHide, usePageReturn } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { toWire } from '@/utils/bridge'
+import { createRoomChannel } from '../roomChannel'
+import { isViewerLiveManager } from '../viewer'
+import type { HostedRoom } from './room'
 import { createShellWatchReporter } from './shellWatch'
 import type { LiveBridge } from './useLiveBridge'
 import type { ViewerOpening } from './useRoomLoader'
@@ -15,8 +19,11 @@ export function useViewerPresence(
   mayShow: () => boolean,
 ) {
   const timers = usePageTimer()
+  const channel = createRoomChannel((batch) => bridge.call('__liveChatDeliver', toWire(batch)))
   let reporter: WatchReporter | undefined
   let hidden = false
+
+  const joinChannel = (room: HostedRoom) => void channel.joinLiveRoomChannel(room, isViewerLiveManager(room.managers))
 
   function open({ room, standing }: ViewerOpening) {
     const syncPage = (seconds: number) => bridge.call('__livePlayerSyncWatchTime', seconds)
@@ -25,6 +32,7 @@ export function useViewerPresence(
     // A sign-in on a page above reloads the room; the viewer enters it on coming back.
     if (hidden) return pausePage()
     reporter?.start()
+    joinChannel(room)
   }
 
   function pausePage() {
@@ -47,11 +55,14 @@ export function useViewerPresence(
     hidden = true
     if (opening()) pausePage()
     reporter?.stop({ finalReport: true })
+    channel.leaveLiveRoomChannel()
   }
 
   function comeBack() {
     hidden = false
-    if (!opening() || !mayShow()) return
+    const room = opening()?.room
+    if (!room || !mayShow()) return
+    joinChannel(room)
     resumePage()
     reporter?.resume()
   }
