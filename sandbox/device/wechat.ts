@@ -12,6 +12,10 @@ export const wechat: WechatService = {
     await handOver('wechat.shareMiniProgram', '分享小程序到微信', card)
   },
 
+  async shareWebPage(card) {
+    await handOver('wechat.shareWebPage', '分享网页到微信', card)
+  },
+
   async shareImage(filePath) {
     await handOver('wechat.shareImage', '分享图片到微信', { filePath }, { picture: filePath })
   },

@@ -34,3 +34,5 @@ on('periodicdLive', ({ params, user }) => {
   if (viewer.is_black) refuse('你没有观看权限', { code: NO_WATCH_PERMISSION })
   viewer.watch_time = Math.max(viewer.watch_time, asNumber(params.watch_time))
 })
+
+on('getLiveDomain', () => ({ app_domain: 'https://app.qihe.invalid/open' }))

@@ -1,6 +1,6 @@
 import { entry } from './entry'
 import type { Id, NoParams } from './types/common'
-import type { CodePicture, MiniProgramRecord, SceneMapping, ShortLinkParams } from './types/links'
+import type { CodePicture, LiveDomains, MiniProgramRecord, SceneMapping, ShortLinkParams } from './types/links'
 
 /** QR codes, scene codes, posters and the links into a pharmacy's mini programs. */
 export const linksApi = {
@@ -34,7 +34,7 @@ export const linksApi = {
 
   getshortlink: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/shortlink', isAuth: true }),
 
-  getLiveDomain: entry({ method: 'get', url: '/api/v1/mp/manager/live/domain', isAuth: true }),
+  getLiveDomain: entry<NoParams, LiveDomains>({ method: 'get', url: '/api/v1/mp/manager/live/domain', isAuth: true }),
 
   getLiveApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/live_app', requireAuth: true }),
 

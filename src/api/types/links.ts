@@ -25,3 +25,11 @@ export interface MiniProgramRecord {
   appid?: string
   data?: MiniProgramRecord
 }
+
+/** The addresses of the pages that shared links lead to. */
+export interface LiveDomains {
+  /** The landing page that wakes or installs the app. */
+  app_domain?: string
+  auth_domain?: string
+  feishu_domain?: string
+}

@@ -11,11 +11,19 @@ export interface MiniProgramCard extends MiniProgramPage {
   imageUrl: string
 }
 
+export interface WebPageCard {
+  link: string
+  title: string
+  description: string
+  imageUrl: string
+}
+
 export interface WechatService {
   isInstalled(): boolean
   /** Authorization only: the server exchanges the code for an account. */
   authorize(): Promise<{ code: string }>
   shareMiniProgram(card: MiniProgramCard): Promise<void>
+  shareWebPage(card: WebPageCard): Promise<void>
   shareImage(filePath: string): Promise<void>
   /** Rejects with the code "no-wechat" or "no-share-services" when WeChat cannot even be asked. */
   launchMiniProgram(page: MiniProgramPage): Promise<void>

@@ -6,6 +6,7 @@ import { system } from './system'
 
 const RELEASED_VERSION = 0
 const REFUSAL_WAIT_MS = 1000
+const WEB_PAGE = 0
 const IMAGE = 2
 const MINI_PROGRAM = 5
 // The framework's types list only the scopes of mini programs.
@@ -43,6 +44,9 @@ export const wechat: WechatService = {
 
   shareMiniProgram: ({ id, path, webUrl = '', title, imageUrl }) =>
     shareToChat({ type: MINI_PROGRAM, title, imageUrl, miniProgram: { id, path, webUrl, type: RELEASED_VERSION } }),
+
+  shareWebPage: ({ link, title, description, imageUrl }) =>
+    shareToChat({ type: WEB_PAGE, href: link, title, summary: description, imageUrl }),
 
   shareImage: (imageUrl) => shareToChat({ type: IMAGE, imageUrl }),
 

@@ -1,6 +1,7 @@
 import type { ShellOutcome } from '@/api/types/bridge'
-import type { LiveStorageKey } from '@/api/types/liveBridge'
+import type { LiveStorageKey, LiveWithdrawResult } from '@/api/types/liveBridge'
 import { relayRequest, toShellFailure } from '@/common/request/relay'
+import { withdrawRedPacket } from '@/features/withdrawal'
 import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ChannelType } from '@/utils/imMessage'
@@ -29,6 +30,22 @@ export async function answerWukong(request: LooseRecord, channelID: string): Pro
   } catch (error) {
     return { ok: false, error: toShellFailure(error, '发送失败').error }
   }
+}
+
+const WITHDRAW_RESULTS = {
+  legacy: { legacy: true },
+  transferred: { transferred: true },
+  cancelled: { transferred: false, cancelled: true },
+  failed: { transferred: false, cancelled: false },
+  fallback: { fallback: true },
+} satisfies Record<string, LiveWithdrawResult>
+
+export async function answerWithdrawal(request: LooseRecord): Promise<ShellOutcome<LiveWithdrawResult>> {
+  const id = firstText(request.id)
+  if (!request.reqId || !id) return { ok: false, error: '红包信息异常' }
+  const withdrawal = await withdrawRedPacket('marketing', id)
+  if (withdrawal.outcome === 'refused') return toShellFailure(withdrawal.error, '提现失败')
+  return { ok: true, data: WITHDRAW_RESULTS[withdrawal.outcome] }
 }
 
 const OPEN_KEYS: LiveStorageKey[] = ['liveLotteryPendingApply', 'orderListMode', 'openCivilianOrderList']

@@ -6,13 +6,14 @@ import { goBackOrHome } from '@/platform/navigation'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
 import { navigateForPage } from './pageNavigation'
-import { answerApi, answerStorage, answerWukong } from './pageRequests'
+import { answerApi, answerStorage, answerWithdrawal, answerWukong } from './pageRequests'
 
 export type LiveBridge = WebViewBridge<LivePlayerHooks>
 
 /** What the page's messages need of the host page's own state. */
 export interface LiveBridgeContext {
   channelId(): string
+  executeLiveShare(request: LooseRecord): unknown
   promptWechatLogin(): unknown
 }
 
@@ -36,11 +37,11 @@ export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
     handlers: {
       liveApi: replyWith(answerApi),
       liveWukong: replyWith((request) => answerWukong(request, context.channelId())),
-      liveRedPacketWithdraw: replyWith(() => undefined),
+      liveRedPacketWithdraw: replyWith(answerWithdrawal),
       liveStorage: replyWith(answerStorage),
       liveNavigate: navigateForPage,
       liveNavigateBack: goBackOrHome,
-      liveShareExecute: () => undefined,
+      liveShareExecute: context.executeLiveShare,
       liveWechatLoginRequest: context.promptWechatLogin,
       liveWechatLogin: context.promptWechatLogin,
     },

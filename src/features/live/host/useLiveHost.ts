@@ -1,5 +1,5 @@
 import { onBackPress } from '@dcloudio/uni-app'
-import { computed, type Ref } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePageReturn } from '@/composables/usePageShow'
@@ -8,20 +8,31 @@ import { hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
 import { isViewerLiveManager, isWechatLoggedIn } from '../viewer'
 import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
 import { useLiveBridge } from './useLiveBridge'
+import { useLiveShare, type PosterMaker } from './useLiveShare'
 import { useRoomLoader } from './useRoomLoader'
 import { useViewerLogin, type LoginSheet } from './useViewerLogin'
 import { useViewerPresence } from './useViewerPresence'
 
+/** The page's own components that the host has to drive. */
+export interface LiveHostParts {
+  loginSheet: Ref<LoginSheet | undefined>
+  poster: Ref<PosterMaker | undefined>
+}
+
 const NO_LIVE = '缺少直播信息'
 
 /** Everything that the live viewer's host page does, from the link that opened it until it closes. */
-export function useLiveHost(query: LiveShellQuery, loginSheet: Ref<LoginSheet | undefined>) {
+export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveHostParts) {
   const entry = readEntry(query)
   const login = useViewerLogin(loginSheet, entry.selfPath)
   const loader = useRoomLoader(entry, login.showViewerLoginSheet)
   const opening = computed(() => loader.opening)
+  const { posterShown, executeLiveShare, sharePendingCard } = useLiveShare(entry, poster)
   const bridge = useLiveBridge({
- channelId: () => opening.value?.room.channelId ?? '', promptWechatLogin: login.promptWechatLogin })
+    channelId: () => opening.value?.room.channelId ?? '',
+    executeLiveShare,
+    promptWechatLogin: login.promptWechatLogin,
+  })
 
   const mayShowLiveViewer = () =>
     isSignedIn() && (isWechatLoggedIn() || isViewerLiveManager(opening.value?.room.managers))
@@ -37,7 +48,8 @@ export function useLiveHost(query: LiveShellQuery, loginSheet: Ref<LoginSheet | 
 
   function onSignInChanged() {
     login.closeSheet()
-    void enter()
+    const wasForShare = sharePendingCard()
+    if (!wasForShare || !opening.value) void enter()
   }
 
   function retryAfterReturn() {
@@ -45,6 +57,7 @@ export function useLiveHost(query: LiveShellQuery, loginSheet: Ref<LoginSheet | 
   }
 
   useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
+  watch(posterShown, (shown) => bridge.setVisible(!shown))
 
   // A link may have opened the room on an empty stack, where the back key would close the app.
   onBackPress(() => {
@@ -62,5 +75,5 @@ export function useLiveHost(query: LiveShellQuery, loginSheet: Ref<LoginSheet | 
     toast(NO_LIVE)
   }
 
-  return { bridge, opening, notice, loading: computed(() => loader.loading) }
+  return { bridge, opening, notice, posterShown, loading: computed(() => loader.loading) }
 }

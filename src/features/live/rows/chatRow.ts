@@ -1,14 +1,11 @@
 import type { LiveChatRow } from '@/api/types/liveChat'
+import { MessageType } from '@/utils/imMessage'
+import { isSystemUid, sameImUid } from '@/utils/imUid'
 import { asNumber, asRecord, asText, firstText, isRecord, parseJson, type LooseRecord } from '@/utils/loose'
 import { freshKey, liveImRowId } from './keys'
-import { isFromSystem, MessageType, SYSTEM_NICK, type LiveReader, type RoomMessage } from './message'
+import { SYSTEM_NICK, type LiveReader, type RoomMessage } from './message'
 
 const LONGEST_UID_NICK = 24
-
-const bareUid = (uid: string) => uid.replace(/^im:/, '')
-
-const isMine = ({ sender }: RoomMessage, reader: LiveReader) =>
-  bareUid(sender) !== '' && bareUid(sender) === bareUid(reader.uid)
 
 function messageIsBlocked({ fields, content, payload }: RoomMessage) {
   const body = payload ?? asRecord(isRecord(content) ? content : parseJson(content))
@@ -26,8 +23,8 @@ const wechatIdOf = (user: LooseRecord) => firstText(user.wechat_user_id ?? user.
 
 /** The name before a chat text. It can change after the message has arrived, when the user cache learns of its sender. */
 export function liveImNick(message: RoomMessage, reader: LiveReader) {
-  if (isFromSystem(message)) return SYSTEM_NICK
-  if (isMine(message, reader)) return '我'
+  if (isSystemUid(message.sender)) return SYSTEM_NICK
+  if (sameImUid(message.sender, reader.uid)) return '我'
 
   const { fields, sender } = message
   const cached = asRecord(reader.cachedUser(sender))
@@ -46,11 +43,11 @@ export function liveImNick(message: RoomMessage, reader: LiveReader) {
 
 export function buildChatRow(message: RoomMessage, reader: LiveReader): LiveChatRow | undefined {
   const text = textOf(message).trim()
-  const mine = isMine(message, reader)
+  const mine = sameImUid(message.sender, reader.uid)
   const blocked = messageIsBlocked(message)
   // A muted sender is not to notice: their text reaches them and nobody else.
   if (!text || (blocked && !mine)) return undefined
-  if (isFromSystem(message) && !reader.managerView) return undefined
+  if (isSystemUid(message.sender) && !reader.managerView) return undefined
 
   const nick = liveImNick(message, reader)
   return {

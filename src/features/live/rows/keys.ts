@@ -37,7 +37,6 @@ export function liveImRowId(message: unknown, fallback: string) {
 
 /** By this a signal's receivers act only once. */
 export function noticeKeyOf(fields: LooseRecord) {
-
   // The server's own messages may carry an empty client number, which would make all of them one.
   return firstText(fields.clientMsgNo, fields.message_id, fields.messageID, fields.messageSeq) || freshKey()
 }

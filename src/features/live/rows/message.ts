@@ -1,8 +1,6 @@
+import { MessageType } from '@/utils/imMessage'
 import { asNumber, asRecord, asText, isRecord, type LooseRecord } from '@/utils/loose'
 
-export const MessageType = { text: 1, callSignal: 4, notice: 1001, checkin: 2001 } as const
-
-export const SYSTEM_UID = 'system'
 export const SYSTEM_NICK = '系统消息'
 
 /** Whom the rows are made for. */
@@ -41,8 +39,6 @@ export function readMessage(fields: LooseRecord): RoomMessage {
     type: asNumber(type, MessageType.text),
   }
 }
-
-export const isFromSystem = ({ sender }: RoomMessage) => sender.toLowerCase() === SYSTEM_UID
 
 /** The value as a number when it is above zero. */
 export const positive = (value: unknown) => (asNumber(value) > 0 ? asNumber(value) : undefined)

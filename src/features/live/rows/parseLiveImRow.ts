@@ -1,8 +1,10 @@
 import type { LiveChatRow, LiveRoomNotice } from '@/api/types/liveChat'
+import { MessageType } from '@/utils/imMessage'
+import { isSystemUid } from '@/utils/imUid'
 import { asNumber, asRecord, isRecord, parseJson } from '@/utils/loose'
 import { buildChatRow } from './chatRow'
 import { checkinRowFromType } from './checkinRow'
-import { isFromSystem, MessageType, readMessage, type LiveReader, type RoomMessage } from './message'
+import { readMessage, type LiveReader, type RoomMessage } from './message'
 import { buildNoticeRow } from './noticeRow'
 
 const asNotice = (value: unknown) =>
@@ -12,7 +14,7 @@ function findNotice(message: RoomMessage): LiveRoomNotice | undefined {
   const { type, content, payload, sender } = message
   if (type === MessageType.notice) return payload ?? asNotice(asRecord(content).content) ?? asNotice(parseJson(content))
   // Anyone can type a notice's JSON into the chat, so in a plain text it counts only from the server.
-  return !sender || isFromSystem(message) ? asNotice(parseJson(content)) : undefined
+  return !sender || isSystemUid(sender) ? asNotice(parseJson(content)) : undefined
 }
 
 /** Turns one message of a room's channel into a row for this reader, or into nothing. It keeps no state. */
@@ -21,7 +23,7 @@ export function parseLiveImRow(raw: unknown, reader: LiveReader): LiveChatRow | 
   const message = readMessage(raw)
   if (message.type === MessageType.callSignal) return undefined
 
-  const checkin = message.type === MessageType.checkin && checkinRowFromType(message, reader)
+  const checkin = message.type === MessageType.liveCheckin && checkinRowFromType(message, reader)
   if (checkin) return checkin
 
   const notice = findNotice(message)

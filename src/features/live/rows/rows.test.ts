@@ -19,7 +19,12 @@ const notice = (fields: object, messageSeq = 7) => ({
   fromUID: 'system',
   content: { contentObj: { type: 1001, ...fields } },
 })
-const chat = (fromUID: string, content: unknown, fields: object = {}) => ({ messageSeq: 7, fromUID, content, ...fields })
+const chat = (fromUID: string, content: unknown, fields: object = {}) => ({
+  messageSeq: 7,
+  fromUID,
+  content,
+  ...fields,
+})
 
 describe('keys', () => {
   it.each([
@@ -140,7 +145,8 @@ describe('notices', () => {
 })
 
 describe('the feed', () => {
-  const line = (messageSeq: number, fields: object = {}) => chat('im:a', `line ${messageSeq}`, { messageSeq, ...fields })
+  const line = (messageSeq: number, fields: object = {}) =>
+    chat('im:a', `line ${messageSeq}`, { messageSeq, ...fields })
 
   it('delivers the history once, even an empty one, so that the first live message counts as news', () => {
     const flush = createChatFeed()
