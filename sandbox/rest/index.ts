@@ -2,6 +2,8 @@
 import './appServices'
 import './imCredentials'
 import './messaging'
+import './family'
+import './webChat'
 import './catalogue'
 import '../media/streams'
 // Uploads and sharing

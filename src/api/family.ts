@@ -1,10 +1,16 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { FamilyMember } from './types/family'
 
 /** The family members for whom a customer buys, and the medical-history choices. */
 export const familyApi = {
   familyMemberList: entry({ method: 'get', url: '/api/v1/mp/user/family_member', requireAuth: true }),
 
-  getFamilyMember: entry({ method: 'get', url: '/api/v1/mp/user/family_member/:id', requireAuth: true }),
+  getFamilyMember: entry<{ id: Id }, FamilyMember>({
+    method: 'get',
+    url: '/api/v1/mp/user/family_member/:id',
+    requireAuth: true,
+  }),
 
   getFamilyMe: entry({ method: 'get', url: '/api/v1/mp/user/family_member/me', requireAuth: true }),
 

@@ -5,10 +5,13 @@ import { getImSocketUrl } from './environments'
 import { tryRequest } from './request'
 import { hasToken } from './request/tokens'
 
-/** Asks for fresh IM credentials, with which the request function signs in, and waits up to ten seconds for that. */
+/** Resolves with whether IM is connected within ten seconds. */
+export const waitForIm = () => pollUntil(() => useWukongImStore().wukongImConnected, { tries: 20, everyMs: 500 })
+
+/** Asks for fresh IM credentials, with which the request function signs in, and waits for that. */
 export async function refreshImSession(): Promise<boolean> {
   if (!(await tryRequest('wukongRefreshToken'))) return false
-  return pollUntil(() => useWukongImStore().wukongImConnected, { tries: 20, everyMs: 500 })
+  return waitForIm()
 }
 
 function storedCredentials() {

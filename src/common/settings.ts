@@ -53,4 +53,21 @@ export const settings = {
   afterSaleFolder: text(import.meta.env.VITE_FOLDER_AFTER_SALE),
   miniProgramId: text(import.meta.env.VITE_MINI_PROGRAM_ID),
   webFront: address(import.meta.env.VITE_WEB_FRONT),
+
+  webChat: {
+    site: address(import.meta.env.VITE_WEB_CHAT_SITE),
+    accessIds: {
+      private: text(import.meta.env.VITE_WEB_CHAT_ACCESS_PRIVATE),
+      service: text(import.meta.env.VITE_WEB_CHAT_ACCESS_SERVICE),
+      prescription: text(import.meta.env.VITE_WEB_CHAT_ACCESS_PRESCRIPTION),
+    },
+    serviceGroup: text(import.meta.env.VITE_WEB_CHAT_GROUP_SERVICE),
+    doctorGroup: text(import.meta.env.VITE_WEB_CHAT_GROUP_DOCTOR),
+    cardPictures: {
+      member: text(import.meta.env.VITE_WEB_CHAT_PICTURE_MEMBER),
+      archiveForm: text(import.meta.env.VITE_WEB_CHAT_PICTURE_ARCHIVE_FORM),
+      consultation: text(import.meta.env.VITE_WEB_CHAT_PICTURE_CONSULTATION),
+      paidConsultation: text(import.meta.env.VITE_WEB_CHAT_PICTURE_PAID_CONSULTATION),
+    },
+  },
 } as const

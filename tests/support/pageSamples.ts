@@ -10,6 +10,9 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/index/jumper': { as: 'customer', query: { scene: 100002 } },
   'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/staticResources/index/index' } },
   'pages/staticResources/index/index': { as: 'customer' },
+  'pages/message/index': { as: 'customer' },
+  'pages/customerService/index': { as: 'customer' },
+  'pages/webView/index': { as: 'customer', query: { type: 'service' } },
 
   // Sign-in and accounts
   'pages/login/index': {},

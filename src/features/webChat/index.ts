@@ -1,0 +1,1 @@
+export { openWebChat, type WebChatKind, type WebChatQuery } from './openWebChat'
