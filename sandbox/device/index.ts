@@ -6,6 +6,7 @@ import { clipboard } from './clipboard'
 import './owner'
 import { merchantTransfer } from './merchantTransfer'
 import { oauth } from './oauth'
+import { payment } from './payment'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import './smsBanner'
@@ -20,6 +21,7 @@ export const implementation: Device = {
   im,
   merchantTransfer,
   oauth,
+  payment,
   permissions,
   shareSheet,
   push,

@@ -1,10 +1,12 @@
 import { entry } from './entry'
+import type { Id, PageParams } from './types/common'
+import type { DoctorRecord, RecipeRecord } from './types/doctor'
 
 /** Doctors, their common diagnoses, consultations and prescriptions. */
 export const doctorApi = {
-  getDoctorList: entry({ method: 'get', url: '/api/v1/mp/manager/doctor', loading: true }),
+  getDoctorList: entry<Partial<PageParams> & { skill_group_id?: Id }, DoctorRecord[]>({ method: 'get', url: '/api/v1/mp/manager/doctor', loading: true }),
 
-  getDoctorDetail: entry({ method: 'get', url: '/api/v1/mp/manager/doctor/:id' }),
+  getDoctorDetail: entry<{ id: Id }, DoctorRecord>({ method: 'get', url: '/api/v1/mp/manager/doctor/:id' }),
 
   getDefaultDoctor: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/doctor/default', requireAuth: true }),
 
@@ -48,7 +50,7 @@ export const doctorApi = {
 
   getRecipeList: entry({ method: 'get', url: '/api/v1/mp/user/recipe', requireAuth: true, loading: true }),
 
-  getRecipe: entry({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
+  getRecipe: entry<{ id: Id }, RecipeRecord>({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
 
   createdRecipe: entry({ method: 'post', url: '/api/v1/mp/user/recipe', requireAuth: true }),
 

@@ -1,4 +1,5 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
 
 /** The staff's side of consumer-product orders: lists, pickups and redeeming codes. */
 export const mallCounterApi = {
@@ -35,9 +36,9 @@ export const mallCounterApi = {
     loading: true,
   }),
 
-  notifyPickup: entry({ method: 'post', url: '/api/v1/mall/order/:id/notify_pickup', requireAuth: true }),
+  notifyPickup: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mall/order/:id/notify_pickup', requireAuth: true }),
 
-  resendPickupNotify: entry({ method: 'post', url: '/api/v1/mall/order/:id/resend_pickup_notify', requireAuth: true }),
+  resendPickupNotify: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mall/order/:id/resend_pickup_notify', requireAuth: true }),
 
   getCodePickupPreview: entry({ method: 'post', url: '/api/v1/mall/order/scan/preview', requireAuth: true }),
 

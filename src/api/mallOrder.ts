@@ -1,8 +1,10 @@
 import { entry } from './entry'
+import type { PageParams } from './types/common'
+import type { MallAfterSaleRecord, MallOrderRecord } from './types/mallOrder'
 
 /** A customer's orders of consumer products and their after-sale. */
 export const mallOrderApi = {
-  getMallOrderList: entry({ method: 'get', url: '/api/v1/mall/order', requireAuth: true, isAuth: true, loading: true }),
+  getMallOrderList: entry<PageParams & { order_status?: string; search?: string }, MallOrderRecord[]>({ method: 'get', url: '/api/v1/mall/order', requireAuth: true, isAuth: true, loading: true }),
 
   getMallOrderDetail: entry({
     method: 'get',
@@ -57,7 +59,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  getAfterSaleList: entry({
+  getAfterSaleList: entry<PageParams & { search?: string }, MallAfterSaleRecord[]>({
     method: 'get',
     url: '/api/v1/mall/order/aftersale',
     requireAuth: true,

@@ -1,4 +1,6 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { MedicineOrderRecord } from './types/order'
 import type { MyPharmaciesParams, PharmacyRecord } from './types/pharmacy'
 
 /** Pharmacies, their settings and settlement, and the medicine orders that they handle. */
@@ -31,7 +33,7 @@ export const pharmacyApi = {
 
   getStoreOrder: entry({ method: 'get', url: '/api/v1/mp/manager/order', requireAuth: true, loading: true }),
 
-  getStoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
+  getStoreDetail: entry<{ id: Id }, MedicineOrderRecord>({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
 
   getDrugstoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
 

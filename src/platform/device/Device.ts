@@ -3,6 +3,7 @@ import type { ClipboardService } from './clipboard'
 import type { ImService } from './im'
 import type { MerchantTransferService } from './merchantTransfer'
 import type { OauthService } from './oauth'
+import type { PaymentService } from './payment'
 import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
@@ -18,6 +19,7 @@ export interface Device {
   im: ImService
   merchantTransfer: MerchantTransferService
   oauth: OauthService
+  payment: PaymentService
   permissions: PermissionService
   shareSheet: ShareSheetService
   push: PushService

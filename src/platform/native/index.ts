@@ -4,6 +4,7 @@ import { album } from './album'
 import { im } from './im'
 import { merchantTransfer } from './merchantTransfer'
 import { oauth } from './oauth'
+import { payment } from './payment'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import { push } from './push'
@@ -18,6 +19,7 @@ export const implementation: Device = {
   im,
   merchantTransfer,
   oauth,
+  payment,
   permissions,
   shareSheet,
   push,

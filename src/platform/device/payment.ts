@@ -1,0 +1,26 @@
+/** What WeChat's app SDK takes. */
+export interface AppOrderInfo {
+  appid: string
+  noncestr: string
+  package: string
+  partnerid: string
+  prepayid: string
+  timestamp: string | number
+  sign: string
+}
+
+/** What WeChat's payment inside a page takes. */
+export interface InPagePayment {
+  timeStamp: string
+  nonceStr: string
+  package: string
+  signType: string
+  paySign: string
+}
+
+export type PaymentRequest = { provider: 'wxpay'; orderInfo: AppOrderInfo } | InPagePayment
+
+export interface PaymentService {
+  /** Resolves when the user has paid. It always settles. */
+  request(payment: PaymentRequest): Promise<void>
+}
