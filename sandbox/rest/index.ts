@@ -18,3 +18,7 @@ import './liveRooms'
 import './liveControls'
 import './legal'
 import './captcha'
+// Orders
+import './doctors'
+import './mallOrderLists'
+import './medicineOrders'

@@ -4,7 +4,11 @@ import type { MedicineOrderRecord, OrderSearchParams, RefundReason } from './typ
 
 /** Refunds and returns of medicine orders, and the carriers to send them with. */
 export const afterSaleApi = {
-  getRefundReason: entry<NoParams, RefundReason[]>({ method: 'get', url: '/api/v1/mp/cms/items/refund_reason', requireAuth: true }),
+  getRefundReason: entry<NoParams, RefundReason[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/items/refund_reason',
+    requireAuth: true,
+  }),
 
   getAfterSalesGoodsList: entry({
     method: 'get',
@@ -14,7 +18,11 @@ export const afterSaleApi = {
 
   createAfterSale: entry({ method: 'post', url: '/api/v1/mp/user/after_sale', requireAuth: true }),
 
-  getAfterSaleOrder: entry<OrderSearchParams, MedicineOrderRecord[]>({ method: 'get', url: '/api/v1/admin/pharmacy/after_sale/order/me', requireAuth: true }),
+  getAfterSaleOrder: entry<OrderSearchParams, MedicineOrderRecord[]>({
+    method: 'get',
+    url: '/api/v1/admin/pharmacy/after_sale/order/me',
+    requireAuth: true,
+  }),
 
   completeExpress: entry({
     method: 'put',

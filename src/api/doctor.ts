@@ -4,7 +4,11 @@ import type { DoctorRecord, RecipeRecord } from './types/doctor'
 
 /** Doctors, their common diagnoses, consultations and prescriptions. */
 export const doctorApi = {
-  getDoctorList: entry<Partial<PageParams> & { skill_group_id?: Id }, DoctorRecord[]>({ method: 'get', url: '/api/v1/mp/manager/doctor', loading: true }),
+  getDoctorList: entry<Partial<PageParams> & { skill_group_id?: Id }, DoctorRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/doctor',
+    loading: true,
+  }),
 
   getDoctorDetail: entry<{ id: Id }, DoctorRecord>({ method: 'get', url: '/api/v1/mp/manager/doctor/:id' }),
 

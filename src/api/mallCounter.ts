@@ -38,7 +38,11 @@ export const mallCounterApi = {
 
   notifyPickup: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mall/order/:id/notify_pickup', requireAuth: true }),
 
-  resendPickupNotify: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mall/order/:id/resend_pickup_notify', requireAuth: true }),
+  resendPickupNotify: entry<{ id: Id }>({
+    method: 'post',
+    url: '/api/v1/mall/order/:id/resend_pickup_notify',
+    requireAuth: true,
+  }),
 
   getCodePickupPreview: entry({ method: 'post', url: '/api/v1/mall/order/scan/preview', requireAuth: true }),
 

@@ -4,7 +4,13 @@ import type { MallAfterSaleRecord, MallOrderRecord } from './types/mallOrder'
 
 /** A customer's orders of consumer products and their after-sale. */
 export const mallOrderApi = {
-  getMallOrderList: entry<PageParams & { order_status?: string; search?: string }, MallOrderRecord[]>({ method: 'get', url: '/api/v1/mall/order', requireAuth: true, isAuth: true, loading: true }),
+  getMallOrderList: entry<PageParams & { order_status?: string; search?: string }, MallOrderRecord[]>({
+    method: 'get',
+    url: '/api/v1/mall/order',
+    requireAuth: true,
+    isAuth: true,
+    loading: true,
+  }),
 
   getMallOrderDetail: entry({
     method: 'get',

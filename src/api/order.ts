@@ -1,43 +1,94 @@
 import { entry } from './entry'
 import type { AddressRecord } from './types/address'
 import type { Id } from './types/common'
-import type { ExpressDetail, MedicineOrderRecord, OrderConfirmation, OrderPreviewParams, OrderSearchParams } from './types/order'
+import type {
+  ExpressDetail,
+  MedicineOrderRecord,
+  OrderConfirmation,
+  OrderPreviewParams,
+  OrderSearchParams,
+} from './types/order'
 import type { PaymentAnswer, WechatPayMethod } from './types/payment'
 
 /** A customer's medicine orders, from placing to review. */
 export const orderApi = {
-  getOrder: entry<OrderSearchParams & { order_status: string }, MedicineOrderRecord[]>({ method: 'get', url: '/api/v1/mp/user_order', requireAuth: true, loading: true }),
+  getOrder: entry<OrderSearchParams & { order_status: string }, MedicineOrderRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/user_order',
+    requireAuth: true,
+    loading: true,
+  }),
 
-  getOrderDetail: entry<{ id: Id }, MedicineOrderRecord>({ method: 'get', url: '/api/v1/mp/user_order/:id', requireAuth: true }),
+  getOrderDetail: entry<{ id: Id }, MedicineOrderRecord>({
+    method: 'get',
+    url: '/api/v1/mp/user_order/:id',
+    requireAuth: true,
+  }),
 
-  getOrderDetailByCode: entry<{ code: string }, MedicineOrderRecord>({ method: 'get', url: '/api/v1/mp/user/order/code/:code', requireAuth: true }),
+  getOrderDetailByCode: entry<{ code: string }, MedicineOrderRecord>({
+    method: 'get',
+    url: '/api/v1/mp/user/order/code/:code',
+    requireAuth: true,
+  }),
 
   // Path not confirmed with the server yet.
   getOrderState: entry({ method: 'get', url: '/api/v1/mp/user_order/state/:id', requireAuth: true }),
 
-  createOrder: entry<OrderPreviewParams, MedicineOrderRecord>({ method: 'post', url: '/api/v1/mp/user_order', requireAuth: true }),
+  createOrder: entry<OrderPreviewParams, MedicineOrderRecord>({
+    method: 'post',
+    url: '/api/v1/mp/user_order',
+    requireAuth: true,
+  }),
 
-  editOrder: entry<OrderConfirmation, MedicineOrderRecord>({ method: 'put', url: '/api/v1/mp/user_order', requireAuth: true }),
+  editOrder: entry<OrderConfirmation, MedicineOrderRecord>({
+    method: 'put',
+    url: '/api/v1/mp/user_order',
+    requireAuth: true,
+  }),
 
   substitutudePutOrder: entry({ method: 'put', url: '/api/v1/mp/user_order', requireAuth: true }),
 
   userConfirmOrder: entry({ method: 'put', url: '/api/v1/mp/user_order', requireAuth: true }),
 
-  c_confirmOrder: entry<OrderConfirmation & { id: Id }>({ method: 'put', url: '/api/v1/mp/user_order/confirm/:id', requireAuth: true }),
+  c_confirmOrder: entry<OrderConfirmation & { id: Id }>({
+    method: 'put',
+    url: '/api/v1/mp/user_order/confirm/:id',
+    requireAuth: true,
+  }),
 
-  editOrderAddress: entry<Pick<AddressRecord, 'id' | 'name' | 'phone' | 'region' | 'address'>>({ method: 'put', url: '/api/v1/mp/user/order/address/:id', requireAuth: true }),
+  editOrderAddress: entry<Pick<AddressRecord, 'id' | 'name' | 'phone' | 'region' | 'address'>>({
+    method: 'put',
+    url: '/api/v1/mp/user/order/address/:id',
+    requireAuth: true,
+  }),
 
-  payOrder: entry<{ id: Id; method: WechatPayMethod }, PaymentAnswer>({ method: 'post', url: '/api/v1/mp/user_order/pay/:id', requireAuth: true }),
+  payOrder: entry<{ id: Id; method: WechatPayMethod }, PaymentAnswer>({
+    method: 'post',
+    url: '/api/v1/mp/user_order/pay/:id',
+    requireAuth: true,
+  }),
 
-  cancelOrder: entry<{ id: Id; cancel_reason: string }>({ method: 'put', url: '/api/v1/mp/user_order/cancel/:id', requireAuth: true }),
+  cancelOrder: entry<{ id: Id; cancel_reason: string }>({
+    method: 'put',
+    url: '/api/v1/mp/user_order/cancel/:id',
+    requireAuth: true,
+  }),
 
   delOrder: entry<{ id: Id }>({ method: 'delete', url: '/api/v1/mp/user_order/:id', requireAuth: true }),
 
-  getExpressDetail: entry<{ order_id: Id }, ExpressDetail>({ method: 'get', url: '/api/v1/mp/manager/express/order/:order_id', requireAuth: true }),
+  getExpressDetail: entry<{ order_id: Id }, ExpressDetail>({
+    method: 'get',
+    url: '/api/v1/mp/manager/express/order/:order_id',
+    requireAuth: true,
+  }),
 
   takeOverOrder: entry<{ id: Id }>({ method: 'put', url: '/api/v1/mp/user_order/receive/:id', requireAuth: true }),
 
-  evalOrder: entry<{ id: Id; rating: number; comment: string }>({ method: 'put', url: '/api/v1/mp/user_order/comment/:id', requireAuth: true }),
+  evalOrder: entry<{ id: Id; rating: number; comment: string }>({
+    method: 'put',
+    url: '/api/v1/mp/user_order/comment/:id',
+    requireAuth: true,
+  }),
 
   medicineComment: entry({ method: 'post', url: '/api/v1/mp/user_order/comment/:id', requireAuth: true }),
 }

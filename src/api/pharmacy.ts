@@ -33,7 +33,11 @@ export const pharmacyApi = {
 
   getStoreOrder: entry({ method: 'get', url: '/api/v1/mp/manager/order', requireAuth: true, loading: true }),
 
-  getStoreDetail: entry<{ id: Id }, MedicineOrderRecord>({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
+  getStoreDetail: entry<{ id: Id }, MedicineOrderRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/order/:id',
+    requireAuth: true,
+  }),
 
   getDrugstoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
 

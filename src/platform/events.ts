@@ -1,4 +1,5 @@
 import type { AddressRecord } from '@/api/types/address'
+import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
 
 /** Every global event with its payload. */
@@ -18,6 +19,13 @@ export interface AppEvents {
   'address-selected': [address: AddressRecord]
   /** An address or an order changed: lists load again. */
   updata: []
+
+  // Orders
+  /** Without an action, lists refresh the order's row in place. */
+  modifyOrder: [orderId: Id, action?: 'delOrder' | 'updateOrder']
+  refreshData: []
+  loginUpdataDetail: []
+  updateOrderAfterSaleState: []
 
   selectMember: [member: FamilyMember]
 

@@ -69,6 +69,10 @@ export const storageKeys = {
   orderListMode: text,
   openCivilianOrderList: id,
 
+  // Orders
+  /** The place of the tab that the order list opens on. */
+  switchOrderType: id,
+
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
   /** The channel of the call whose page is open. */

@@ -22,4 +22,13 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/myInfo/modifyPhone': { as: 'manager' },
   'pages/live/files/livePlayer/index': { as: 'customer', query: { live_id: 501 } },
   'pages/live/files/livePlayer/indexHybrid': { as: 'customer', query: { live_id: 9501, sharer_id: 5 } },
+
+  // Orders
+  'pages/order/payment': { as: 'customer', query: { qid: 5001, num: 2 } },
+  'pages/order/delivery': { as: 'customer', query: { id: 106 } },
+  'pages/mine/myOrders/index': { as: 'customer' },
+  'pages/mine/myOrders/subOrder': { as: 'customer', storage: { orderListMode: 'civilian', switchOrderType: '0' } },
+  'pages/mine/myOrders/detail': { as: 'customer', query: { id: 106 } },
+  'pages/mine/myOrders/afterSaleDetail': { as: 'customer', query: { id: 111 } },
+  'pages/mine/subPackages/myInfo/evaluate': { as: 'customer', query: { id: 105 } },
 }

@@ -1,6 +1,7 @@
 import type { Yuan } from '@/utils/money'
 import type { AddressRecord } from './address'
 import type { Id, PageParams } from './common'
+import type { MedicineSummary } from './medicine'
 
 /** One quote, or one package, and its quantity. */
 export interface QuoteLine {
@@ -8,16 +9,7 @@ export interface QuoteLine {
   num: number
 }
 
-export interface OrderMedicine {
-  id: Id
-  medicine_name?: string
-  product_name?: string
-  spec?: string
-  unit?: string
-  image?: string
-  is_rx?: boolean
-  type?: string
-  reg_code1?: string
+export interface OrderMedicine extends MedicineSummary {
   category_1?: string
 }
 

@@ -6,6 +6,7 @@ export interface UserRecord extends AuthTokens {
   session_key?: string
   phone?: string
   phone_number?: string
+  mobile?: string
   phone_user_id?: Id
   wechat_user_id?: Id
   union_id?: string

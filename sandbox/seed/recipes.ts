@@ -1,0 +1,25 @@
+import type { RecipeRecord } from '@/api/types/doctor'
+import type { QuoteLine } from '@/api/types/order'
+import { defineTable } from '../core/state'
+import { MedicineId } from './medicines'
+import { quoteIdOf } from './quotes'
+import { accounts } from './users'
+
+export const RecipeId = { approved: 1, pending: 2, rejected: 3 } as const
+
+export interface Recipe extends RecipeRecord {
+  id: number
+  user_id: number
+  status: keyof typeof RecipeId
+  medicines: QuoteLine[]
+}
+
+export const recipes = defineTable(() =>
+  (['approved', 'pending', 'rejected'] as const).map((status): Recipe => ({
+    id: RecipeId[status],
+    status,
+    user_id: accounts.customer.id,
+    family_member_id: 1,
+    medicines: [{ quote_id: quoteIdOf(MedicineId.pressure), num: 2 }],
+  })),
+)

@@ -1,0 +1,1 @@
+export { hasOnlineDoctor, isDoctorOnline, skillGroupOfProduct } from './onlineDoctors'

@@ -1,0 +1,88 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { AddressRecord } from '@/api/types/address'
+import type { Id } from '@/api/types/common'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
+import { useResource } from '@/composables/useResource'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { isUnpaidOnline } from '../codes'
+import { findDoctorForRecipe } from '../findDoctor'
+import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
+import { payMedicineOrder } from '../payMedicineOrder'
+import { createOrderPlacer } from './placeOrderOnce'
+import { confirmationParams, isSingleQuote, previewParams, readPurchase, type CheckoutQuery } from './purchase'
+
+/** There is no way back to "preview": whatever happens after the confirmation, the page orders only once. */
+type Stage = { name: 'preview' } | { name: 'unpaid'; orderId: Id } | { name: 'done' }
+
+export function useCheckout(query: CheckoutQuery) {
+  const stage = ref<Stage>({ name: 'preview' })
+  const address = ref<Partial<AddressRecord>>({})
+  const remark = ref('')
+  const choosingAddress = ref(false)
+  const busy = useBusy()
+  const place = createOrderPlacer()
+
+  const offer = useResource(async function previewMedicineOrder() {
+    const purchase = await readPurchase(query)
+    if (!purchase.lines.length) return
+    const { data: preview } = await apiRequest('createOrder', previewParams(purchase, query))
+    return preview && { purchase, preview }
+  })
+
+  watch(
+    () => offer.data?.preview,
+    (preview) => {
+      address.value = preview?.address ?? {}
+      remark.value ||= preview?.remark ?? ''
+    },
+  )
+
+  if (isSingleQuote(query)) useAppEvent('loginUpdata', () => stage.value.name === 'preview' && offer.load())
+
+  function finish() {
+    stage.value = { name: 'done' }
+    return openMedicineOrders(MedicineTab.all)
+  }
+
+  async function pay(orderId: Id) {
+    stage.value = { name: 'unpaid', orderId }
+    if (await payMedicineOrder(orderId)) await finish()
+  }
+
+  async function confirmMedicineOrder({ purchase, preview }: NonNullable<typeof offer.data>) {
+    if (!address.value.id) return void (choosingAddress.value = true)
+
+    const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
+    showLoading()
+    const order = await place(confirmation, preview).finally(hideLoading)
+    await (isUnpaidOnline(order) && order.order_id ? pay(order.order_id) : finish())
+  }
+
+  const button = computed(() => {
+    const { value: now } = stage
+    const { data } = offer
+    if (now.name === 'unpaid') return { label: '重新支付', task: () => pay(now.orderId) }
+    if (now.name === 'done') return { label: '查看订单', task: finish }
+    if (!data) return undefined
+
+    const { preview, purchase } = data
+    const recipeStatus = preview.recipe_status || 'approved'
+    if (recipeStatus === 'approved') return { label: '确认订单', task: () => confirmMedicineOrder(data) }
+    if (recipeStatus !== 'pending') return undefined
+    return { label: '问诊开方', task: () => findDoctorForRecipe(preview.items, purchase.recipe) }
+  })
+
+  return reactive({
+    offer,
+    address,
+    remark,
+    choosingAddress,
+    button,
+    busy,
+    isPlaced: computed(() => stage.value.name !== 'preview'),
+    proceed: () => busy.run(async () => button.value?.task()),
+    chooseAddress: (chosen: AddressRecord) => (address.value = { ...address.value, ...chosen }),
+  })
+}

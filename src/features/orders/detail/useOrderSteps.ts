@@ -1,0 +1,134 @@
+import { computed, reactive, ref, type Ref } from 'vue'
+import type { AddressRecord } from '@/api/types/address'
+import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
+import type { WechatPayMethod } from '@/api/types/payment'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { emit } from '@/platform/events'
+import { confirm, hideLoading, showLoading, toastSuccess } from '@/platform/feedback'
+import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
+import { isUnpaidOnline } from '../codes'
+import { findDoctorForOrder } from '../findDoctor'
+import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
+import { payMedicineOrder } from '../payMedicineOrder'
+import { LEAVE_AFTER_MS, PARTING_TOAST } from '../parting'
+import type { OrderAction } from './rules'
+
+interface Options {
+  reload: () => Promise<void>
+  payMethod: WechatPayMethod
+  /** The customer confirms an order that staff placed for them. */
+  confirmsForStaff: boolean
+}
+
+/** What the customer can do with an order. One step runs at a time. */
+export function useOrderSteps(
+  order: Readonly<Ref<MedicineOrderRecord>>,
+  { reload, payMethod, confirmsForStaff }: Options,
+) {
+  const id = computed(() => order.value.order_id ?? '')
+  const busy = useBusy()
+  const timers = usePageTimer()
+  const choosingAddress = ref(false)
+  const cancelling = ref(false)
+  // Held apart from the order, which every reload replaces.
+  const typedRemark = ref<string>()
+  const remark = computed({
+    get: () => typedRemark.value ?? order.value.remark ?? '',
+    set: (text) => (typedRemark.value = text),
+  })
+  let hasPaid = false
+  let awaitsAfterSale = false
+
+  function reportUpdate() {
+    emit('modifyOrder', id.value, 'updateOrder')
+    return reload()
+  }
+
+  async function pay() {
+    // The server may hear of a payment later than the app does and still offer it: then a tap only reloads.
+    hasPaid ||= await payMedicineOrder(id.value, payMethod)
+    if (hasPaid) await reportUpdate()
+  }
+
+  async function confirmOrder() {
+    const { address } = order.value
+    if (!address?.address) return void (choosingAddress.value = true)
+    if (!(await confirm({ content: '确认此订单？' }))) return
+
+    const body = { order_id: id.value, address, remark: remark.value }
+    showLoading()
+    const request = confirmsForStaff
+      ? apiRequest('c_confirmOrder', { id: id.value, ...body }).then(() => undefined)
+      : apiRequest('editOrder', body).then(({ data }) => data)
+    const confirmed = await request.finally(hideLoading)
+
+    void reload()
+    if (confirmed && isUnpaidOnline(confirmed)) return pay()
+    emit('modifyOrder', id.value)
+    await openMedicineOrders(MedicineTab.toPay)
+  }
+
+  async function cancel(reason: string) {
+    showLoading()
+    await apiRequest('cancelOrder', { id: id.value, cancel_reason: reason }).finally(hideLoading)
+    toastSuccess('操作成功')
+    cancelling.value = false
+    await reportUpdate()
+  }
+
+  async function remove() {
+    if (!(await confirm({ title: '提示', content: '确定删除订单吗？' }))) return
+    await apiRequest('delOrder', { id: id.value })
+    toastSuccess('删除成功', PARTING_TOAST)
+    emit('modifyOrder', id.value, 'delOrder')
+    timers.after(LEAVE_AFTER_MS, () => hasPreviousPage() && goBack())
+  }
+
+  async function receive() {
+    if (!(await confirm({ title: '提示', content: '您已收到药品了吗？' }))) return
+    await apiRequest('takeOverOrder', { id: id.value })
+    toastSuccess('操作成功', PARTING_TOAST)
+    emit('modifyOrder', id.value, 'updateOrder')
+    timers.after(LEAVE_AFTER_MS, () => (hasPreviousPage() ? goBack() : reload()))
+  }
+
+  async function changeAddress({ name, phone, region, address }: AddressRecord) {
+    await apiRequest('editOrderAddress', { id: id.value, name, phone, region, address })
+    await reload()
+  }
+
+  function openAfterSale(query: { step: 1; reason?: RefundReason } | { step: 2 }) {
+    awaitsAfterSale = true
+    void toPath('/pages/mine/subPackages/afterSale/index', { ...query, orderId: id.value })
+  }
+
+  useAppEvent('updateOrderAfterSaleState', () => {
+    if (awaitsAfterSale) void reload()
+    awaitsAfterSale = false
+  })
+
+  const actions: Record<OrderAction, () => Promise<unknown>> = {
+    pay,
+    receive,
+    confirm: confirmOrder,
+    confirmAndPay: confirmOrder,
+    cancel: async () => (cancelling.value = true),
+    findDoctor: () => findDoctorForOrder(order.value),
+    review: () => toPath('/pages/mine/subPackages/myInfo/evaluate', { id: id.value }),
+  }
+
+  return reactive({
+    busy: computed(() => busy.active),
+    choosingAddress,
+    cancelling,
+    remark,
+    openAfterSale,
+    take: (action: OrderAction) => busy.run(actions[action]),
+    cancel: (reason: string) => busy.run(() => cancel(reason)),
+    remove: () => busy.run(remove),
+    changeAddress: (address: AddressRecord) => busy.run(() => changeAddress(address)),
+  })
+}

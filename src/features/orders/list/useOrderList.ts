@@ -1,0 +1,81 @@
+import { computed, reactive, ref } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { MedicineOrderRecord, OrderSearchField } from '@/api/types/order'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { usePagedList } from '@/composables/usePagedList'
+import { toast } from '@/platform/feedback'
+import { setPageTitle } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { createLogger } from '@/utils/logger'
+import { sameId } from '@/utils/loose'
+import { assignExisting } from '@/utils/object'
+import { fetchOrders } from './fetchOrders'
+import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
+
+const FEWEST_ROWS = 3
+const log = createLogger('orders')
+
+export type OrderList = ReturnType<typeof useOrderList>
+
+/** The customer's orders of one mode and tab. Nothing loads before the first `select`, nor while `canLoad` is false. */
+export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean) {
+  const mode = ref(initialMode)
+  const tabIndex = ref(0)
+  const searchText = ref('')
+  const searchField = ref<OrderSearchField>('order_code')
+  const tab = computed(() => ORDER_TABS[mode.value][tabIndex.value] ?? ALL_TAB)
+  const searchFields = computed(() => searchFieldsOf(mode.value, tab.value))
+
+  // Later pages belong to the search that page 1 was asked with, whatever has been typed since.
+  let searchInForce = ''
+  const pages = usePagedList(
+    async (paging) => {
+      if (!canLoad()) return {}
+      if (paging.page === 1) searchInForce = searchText.value
+      const filter = { mode: mode.value, tab: tab.value, search: searchInForce, field: searchField.value }
+      return { data: await fetchOrders(filter, paging) }
+    },
+    { immediate: false },
+  )
+
+  function select(index: number, nextMode = mode.value) {
+    mode.value = nextMode
+    tabIndex.value = ORDER_TABS[nextMode][index] ? index : 0
+    if (!searchFields.value.includes(searchField.value)) searchField.value = 'order_code'
+    setPageTitle(tab.value.label)
+    void pages.reload()
+  }
+
+  function switchMode() {
+    const next = mode.value === 'medicine' ? 'civilian' : 'medicine'
+    storage.set('orderListMode', next)
+    select(0, next)
+    toast(next === 'civilian' ? '已切换为民品订单' : '已切换为药品订单')
+  }
+
+  function search(field = searchField.value) {
+    searchField.value = field
+    void pages.reload()
+  }
+
+  async function refreshRow(id: Id, record: MedicineOrderRecord) {
+    try {
+      assignExisting(record, (await apiRequest('getStoreDetail', { id })).data)
+    } catch (error) {
+      log.error('更新订单失败：', error)
+    }
+  }
+
+  useAppEvent('modifyOrder', (id, action) => {
+    const row = pages.rows.find((row) => row.kind === 'medicine' && sameId(row.record.order_id, id))
+    if (row?.kind !== 'medicine') return
+
+    const leavesList = action === 'delOrder' || (action === 'updateOrder' && tab.value !== ALL_TAB)
+    if (!leavesList) return refreshRow(id, row.record)
+    pages.rows = pages.rows.filter((other) => other !== row)
+    if (pages.rows.length < FEWEST_ROWS) return pages.refresh()
+  })
+
+  return reactive({ mode, tabIndex, tab, searchText, searchField, searchFields, pages, select, switchMode, search })
+}

@@ -1,0 +1,13 @@
+import { toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+
+export const ORDER_LIST_PATH = '/pages/mine/myOrders/index'
+
+export const MedicineTab = { all: 0, toPay: 1, toConfirm: 2 } as const
+
+/** Opens the order list on a tab of medicine orders, whichever mode it was left in. */
+export function openMedicineOrders(tab: number) {
+  storage.set('orderListMode', 'medicine')
+  storage.set('switchOrderType', tab)
+  return toPath(ORDER_LIST_PATH)
+}
