@@ -38,9 +38,9 @@ test('a first address is checked, placed level by level and saved', async ({ app
   await pickRegion(app, '杭州市')
   await pickRegion(app, '西湖区')
 
-  failNext({ name: 'userAddress' })
+  failNext({ name: 'userAddress', msg: '系统繁忙' })
   await app.tap('保存')
-  await app.seesToast('服务器异常')
+  await app.seesToast('系统繁忙')
   await app.tap('保存')
   await app.seesToast('保存成功')
   await app.isAt(LIST)

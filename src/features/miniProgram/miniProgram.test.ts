@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { apiCatalog, type ApiName } from '@/api/catalog'
 import { device } from '@/platform/device'
@@ -37,7 +37,6 @@ beforeEach(() => {
   storage.set('Authorization', 'bearer')
   serve()
 })
-afterEach(() => void vi.restoreAllMocks())
 
 it.each([
   [buildMallOrderPayPath(' a&b/c '), 'pages/order/civilianOrderDetail?id=a%26b%2Fc&autoPay=1'],

@@ -29,7 +29,6 @@ it.each([
   ])
   expect(phone.toasts).toEqual(toasts)
   expect(write.mock.calls).toEqual(data ? [[data]] : [])
-  write.mockRestore()
 })
 
 it('says when the link is refused', async () => {

@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
@@ -8,8 +8,6 @@ import { withdrawRedPacket } from './withdrawRedPacket'
 
 const ticket = { mch_id: 'm', package_info: 'p', appid: 'a' }
 const shown = () => [...phone.toasts, ...phone.modals.map((modal) => modal.content)]
-
-afterEach(() => void vi.restoreAllMocks())
 
 it.each([
   ['legacy', { old_version: true }, undefined, ['提现已发起，请留意微信通知。']],
