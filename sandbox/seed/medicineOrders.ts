@@ -143,7 +143,7 @@ type Row = [
 
 // prettier-ignore
 const ROWS: Row[] = [
-  [OrderId.cancelled, [buy(10, 1, PharmacyId.order)], 'online', Order.cancelled, Pay.unpaid, Delivery.waiting],
+  [OrderId.cancelled, [buy(9, 1, PharmacyId.order)], 'online', Order.cancelled, Pay.unpaid, Delivery.waiting],
   [OrderId.refunded, [buy(16)], 'online', Order.refunded, Pay.refunded, Delivery.waiting],
   [OrderId.completed, [buy(MedicineId.pressure, 3)], 'online', Order.completed, Pay.paid, Delivery.received, { recipe_id: RecipeId.approved }],
   [OrderId.returning, [buy(41)], 'online', Order.completed, Pay.paid, Delivery.received],
