@@ -6,7 +6,7 @@ import { storage } from './storage'
 
 export const isAndroid = () => device.system.os() === 'android'
 export const isIosDevice = () => device.system.os() === 'ios'
-export const isHarmony = () => device.system.os() === 'harmony'
+export const isHarmonyOS = () => device.system.os() === 'harmony'
 
 /** The system's name as the server knows it; a browser counts as Android. */
 export function getPlatformName() {

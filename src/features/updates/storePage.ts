@@ -1,6 +1,6 @@
 import { settings } from '@/common/settings'
 import { device } from '@/platform/device'
-import { isHarmony } from '@/platform/system'
+import { isHarmonyOS } from '@/platform/system'
 import { ignore } from '@/utils/async'
 import { withQuery } from '@/utils/url'
 
@@ -8,7 +8,7 @@ function storeLink() {
   const platform = device.runtime.platform()
   if (platform === 'android') return `market://details?id=${settings.androidPackage}`
   if (platform === 'ios') return `itms-apps://${settings.appStoreHost}/app/${settings.appStoreId}`
-  if (!isHarmony()) return undefined
+  if (!isHarmonyOS()) return undefined
   const query = { id: settings.harmonyBundle, channelId: 'SHARE', source: 'appshare' }
   return withQuery(`https://${settings.appGalleryHost}/app/detail`, query)
 }
