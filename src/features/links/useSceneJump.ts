@@ -91,7 +91,7 @@ export function useSceneJump(query: JumperQuery) {
           页面: '中转页',
           ...(value && { 参数: value }),
           code_id: scene,
-          环境: storage.get('apiHeader'),
+          环境: storage.get('apiHeader') ?? 'pro',
         },
       }
     }
