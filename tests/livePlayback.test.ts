@@ -1,6 +1,7 @@
 import { answerNext } from '../sandbox/core/faults'
 import { requestsTo } from '../sandbox/core/traffic'
 import { breakStream, openStreamCount, restoreStream, stallStream, streamUrl } from '../sandbox/media/streams'
+import { endLive, openLive } from '../sandbox/rest/liveControls'
 import { LiveId, liveRoomOf, liveViewerOf } from '../sandbox/seed/liveRooms'
 import { accounts } from '../sandbox/seed/users'
 import { expect, test } from './support/journey'
@@ -8,7 +9,6 @@ import { LiveViewer } from './support/LiveViewer'
 
 const HOME = '/pages/index/index'
 
-const goLive = () => Object.assign(liveRoomOf(LiveId.draft), { status: 'live', play_url: streamUrl(LiveId.draft) })
 const myRecord = (liveId: number) => liveViewerOf(liveId, accounts.customer.id)
 
 test('a running live plays on past the end of the clip, and its stream closes with the page', async ({ app }) => {
@@ -18,7 +18,7 @@ test('a running live plays on past the end of the clip, and its stream closes wi
   await expect.poll(position, { timeout: 20_000 }).toBeGreaterThan(4.5)
   expect(openStreamCount()).toBe(1)
 
-  await viewer.deliver([{ id: 'closed', liveEndedTip: true }])
+  endLive({ id: LiveId.live })
   await viewer.answerModal('直播已结束')
   await app.isAt(HOME)
   await expect.poll(openStreamCount).toBe(0)
@@ -87,8 +87,7 @@ test('a waiting room counts down, plays when the live opens and reports the watc
   await expect(countdown).toHaveText(/^01 : \d\d : \d\d$/)
   await expect(countdown).not.toHaveText(await countdown.innerText())
 
-  goLive()
-  await viewer.deliver([{ id: 'opened', liveOpenedByOtherTip: true }])
+  openLive({ id: LiveId.draft })
   await viewer.seesVideoPlay()
   await expect.poll(() => myRecord(LiveId.draft).watch_time, { timeout: 20_000 }).toBeGreaterThan(42)
 
@@ -102,7 +101,7 @@ test('a waiting room counts down, plays when the live opens and reports the watc
 test('a room whose time has come starts without a notice', async ({ app }) => {
   const overdue = { ...liveRoomOf(LiveId.draft), start_time: '2020-01-01 09:00:00' }
   answerNext({ name: 'getBindLiveInfo', data: overdue, times: 2 })
-  goLive()
+  openLive({ id: LiveId.draft, silent: true })
   const viewer = await LiveViewer.open(app, 'draft')
   await viewer.seesVideoPlay()
 })
