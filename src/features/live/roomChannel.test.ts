@@ -1,0 +1,27 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { useWukongImStore } from '@/store/wukongIm'
+import { createRoomChannel } from './roomChannel'
+
+const room = { liveId: '1', channelId: 'room-1' }
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('gives up when IM does not connect within twenty seconds', async () => {
+  void createRoomChannel(vi.fn()).joinLiveRoomChannel(room, false)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(phone.toasts).toEqual(['IM未连接'])
+})
+
+it('abandons a join that is still waiting when the viewer leaves', async () => {
+  const im = useWukongImStore()
+  const joinChannel = vi.spyOn(im, 'joinChannel')
+  const channel = createRoomChannel(vi.fn())
+  void channel.joinLiveRoomChannel(room, false)
+  channel.leaveLiveRoomChannel()
+  im.SET_CONNECT_STATUS({ status: 'connected' })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(joinChannel).not.toHaveBeenCalled()
+  expect(phone.toasts).toEqual([])
+})
