@@ -1,29 +1,40 @@
-import { guest, postToPerson } from '../sandbox/im'
-import { userOf } from '../sandbox/seed/users'
-import { expect, test } from '../tests/support/journey'
+import type { ImSessionRecord } from '@/api/types/im'
+import { answerNext } from '../sandbox/core/faults'
+import { test } from '../tests/support/journey'
 import { median, meter, report } from './support/measure'
 
-const CHATS = 2000
+// Real avatars are bitmaps. The sandbox's are drawings, each of which costs the browser a document of its own.
+const sessions = Array.from({ length: 2000 }, (_, index): ImSessionRecord => ({
+  user_id: `im:trainee-${index}`,
+  nickname: `学员${index + 1}`,
+  avatar: `/static/icon/logo.png?${index}`,
+  last_msg_time: Date.now() - index * 3_600_000,
+  unread_count: index % 3,
+  last_message: { content: `请问订单 ${index} 发货了吗？` },
+}))
+
+/** Runs in the page, so that the driver's own search for elements is not counted. */
+function typeAndAwaitRow(text: string) {
+  const field = document.querySelector('input') as HTMLInputElement
+  const isDrawn = () => document.querySelector('.conversation__sender')?.textContent === text
+  return new Promise<void>((resolve) => {
+    const observer = new MutationObserver(() => isDrawn() && resolve(observer.disconnect()))
+    observer.observe(document.body, { childList: true, subtree: true, characterData: true })
+    field.value = text
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  })
+}
 
 test('searching the message tab', async ({ app }) => {
-  for (let number = 1; number <= CHATS; number++) {
-    const time = Date.now() - number * 3_600_000
-    postToPerson(userOf('admin'), `请问订单 ${number} 发货了吗？`, { from: guest(`学员${number}`), time })
-  }
+  answerNext({ name: 'getWkSession', data: { sessions }, times: Infinity })
   await app.open('/pages/message/index', { as: 'admin' })
   await app.sees('学员1')
   const { cost } = await meter(app.page)
-  const firstSender = app.page.locator('.conversation__sender').first()
 
   // Each text replaces every row on the screen, which is the most that one keystroke can cost.
   const costs: number[] = []
   for (const digit of [2, 3, 4, 5, 6, 7, 8, 9, 1]) {
-    costs.push(
-      await cost(async () => {
-        await app.fill('搜索', `学员${digit}`)
-        await expect(firstSender).toHaveText(`学员${digit}`)
-      }),
-    )
+    costs.push(await cost(() => app.page.evaluate(typeAndAwaitRow, `学员${digit}`)))
   }
   report({ name: 'A search keystroke over 2,000 conversations', value: median(costs), unit: 'ms', limit: 50 })
 })
