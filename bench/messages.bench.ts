@@ -3,11 +3,11 @@ import { answerNext } from '../sandbox/core/faults'
 import { test } from '../tests/support/journey'
 import { median, meter, report } from './support/measure'
 
-// Real avatars are bitmaps. The sandbox's are drawings, each of which costs the browser a document of its own.
+// All share one avatar: the figure is for searching and drawing, without the downloads that follow.
 const sessions = Array.from({ length: 2000 }, (_, index): ImSessionRecord => ({
   user_id: `im:trainee-${index}`,
   nickname: `学员${index + 1}`,
-  avatar: `/static/icon/logo.png?${index}`,
+  avatar: '/static/icon/logo.png',
   last_msg_time: Date.now() - index * 3_600_000,
   unread_count: index % 3,
   last_message: { content: `请问订单 ${index} 发货了吗？` },

@@ -1,12 +1,9 @@
 import type { RecipeRecord } from '@/api/types/doctor'
 import type { MedicineOrderRecord, OrderLine } from '@/api/types/order'
 import { hasOnlineDoctor, isDoctorOnline, skillGroupOfProduct } from '@/features/doctors'
+import { openWebChat } from '@/features/webChat'
 import { alert, confirm } from '@/platform/feedback'
-import { toPath } from '@/platform/navigation'
-import type { Query } from '@/utils/url'
 import { hasPackage } from './lines'
-
-export const openWebChat = (query: Query) => toPath('/pages/webView/index', query)
 
 /** Opens the chat with the doctors who prescribe for these goods, if one of them is online. */
 export async function findDoctorForRecipe(lines: OrderLine[] | null | undefined, recipe: Partial<RecipeRecord> = {}) {
@@ -14,8 +11,7 @@ export async function findDoctorForRecipe(lines: OrderLine[] | null | undefined,
   const group = productId ? await skillGroupOfProduct(productId, { isPackage: hasPackage(lines) }) : undefined
   if (!(await hasOnlineDoctor(group))) return alert({ title: '抱歉', content: '暂无医生在线哦，请稍后再咨询' })
 
-  await openWebChat({
-    type: 'doctor',
+  await openWebChat('doctor', {
     recipe_id: recipe.id,
     member_id: recipe.family_member_id,
     urlTitle: '咨询医生',
@@ -30,14 +26,13 @@ export async function findDoctorForOrder(order: MedicineOrderRecord) {
 
   if (await isDoctorOnline(doctor_id)) {
     if (!seat_no) return alert({ content: 'getOrderDetail接口丢失医生坐席' })
-    await openWebChat({
-      type: 'designated_doctor',
+    await openWebChat('designated_doctor', {
       recipe_id,
       member_id: family_member_id,
       urlTitle: '指定医生',
       seat_no,
     })
   } else if (await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false })) {
-    await openWebChat({ type: 'service', recipe_id, seat_no })
+    await openWebChat('service', { recipe_id, seat_no })
   }
 }
