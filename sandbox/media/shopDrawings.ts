@@ -33,11 +33,14 @@ const capsule = (x: number, y: number, angle: number, fill: string) => svg`
     <path d="M0-14h20a14 14 0 0 1 0 28H0z" fill="${fill}" />
   </g>`
 
+/** Greens look brighter than other hues of the same lightness. */
+const glare = (hue: number) => (hue > 80 && hue < 200 ? 13 : 0)
+
 const icon = withMotif(
   120,
   120,
   (stamp, hue) => svg`
-    ${gradient(colour(hue + 8, 66, 78), colour(hue - 6, 48, 66))}
+    ${gradient(colour(hue + 8, 66 - glare(hue), 74 - glare(hue)), colour(hue - 6, 50 - glare(hue), 64))}
     <rect width="120" height="120" rx="40" fill="url(#g)" />
     <circle cx="76" cy="76" r="24" fill="#fff" opacity=".2" />
     ${stamp(60, 60, 64, '#fff', 2)}`,

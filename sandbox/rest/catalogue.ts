@@ -1,6 +1,6 @@
 import type { SortParams } from '@/api/types/medicine'
 import { asNumber, asRecord, asText, sameId } from '@/utils/loose'
-import { notFound, paged, Reply } from '../core/answers'
+import { notFound, paged, refuse, Reply } from '../core/answers'
 import { on } from '../core/rest'
 import { browseHistory, favourites, isFavourite, mark, unmark } from '../seed/collections'
 import { mallProducts } from '../seed/mallProducts'
@@ -68,6 +68,10 @@ on('comboDetail', ({ params, user }) => {
   if (asText(params.medicine_set_id)) mark(browseHistory(), user, found.medicine_set_id)
   return { ...packageRecord(found), is_fav: isFavourite(user, found.medicine_set_id) }
 })
+
+on('getQuoteOnLive', ({ params }) => packages().get(params.quote_id).live_price ?? 0)
+
+on('medicineComment', ({ params }) => (params.report_reason ? null : refuse('请选择投诉内容')))
 
 on('getMallUserProductDetail', ({ params }) => mallProducts().get(params.id))
 

@@ -5,6 +5,7 @@ import './messaging'
 import './family'
 import './webChat'
 import './catalogue'
+import './home'
 import '../media/streams'
 // Uploads and sharing
 import './addresses'

@@ -1,5 +1,5 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
+import type { Id, NoParams } from './types/common'
 import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
@@ -20,7 +20,7 @@ export const liveApi = {
 
   getOnLineInfo: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/:id', isAuth: true }),
 
-  appStartList: entry({ method: 'get', url: '/api/v1/mp/manager/live/start_list', requireAuth: true }),
+  appStartList: entry<NoParams, unknown[]>({ method: 'get', url: '/api/v1/mp/manager/live/start_list', requireAuth: true }),
 
   appStudentLiveList: entry({
     method: 'get',
@@ -75,5 +75,5 @@ export const liveApi = {
 
   getLiveQuoteDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/quote/:quote_id', requireAuth: true }),
 
-  getQuoteOnLive: entry({ method: 'get', url: '/api/v1/mp/manager/live/quote_set/:id/:quote_id', requireAuth: true }),
+  getQuoteOnLive: entry<{ id: Id; quote_id: Id }, number>({ method: 'get', url: '/api/v1/mp/manager/live/quote_set/:id/:quote_id', requireAuth: true }),
 }

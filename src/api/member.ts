@@ -1,4 +1,5 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
 
 /** The members whom staff look after, and the people they buy medicine for. */
 export const memberApi = {
@@ -16,9 +17,9 @@ export const memberApi = {
 
   delMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
 
-  bindMember: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
+  bindMember: entry<{ id: Id; sharer_id?: Id }>({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
 
-  bindMemberNoId: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding', requireAuth: true }),
+  bindMemberNoId: entry<{ sharer_id?: Id }>({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding', requireAuth: true }),
 
   unbindMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
 

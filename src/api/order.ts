@@ -1,6 +1,6 @@
 import { entry } from './entry'
 import type { AddressRecord } from './types/address'
-import type { Id } from './types/common'
+import type { Id, PageParams } from './types/common'
 import type {
   ExpressDetail,
   MedicineOrderRecord,
@@ -12,7 +12,7 @@ import type { PaymentAnswer, WechatPayMethod } from './types/payment'
 
 /** A customer's medicine orders, from placing to review. */
 export const orderApi = {
-  getOrder: entry<OrderSearchParams & { order_status: string }, MedicineOrderRecord[]>({
+  getOrder: entry<Partial<OrderSearchParams> & PageParams & { order_status: string }, MedicineOrderRecord[]>({
     method: 'get',
     url: '/api/v1/mp/user_order',
     requireAuth: true,
@@ -90,5 +90,5 @@ export const orderApi = {
     requireAuth: true,
   }),
 
-  medicineComment: entry({ method: 'post', url: '/api/v1/mp/user_order/comment/:id', requireAuth: true }),
+  medicineComment: entry<{ id: Id; report_reason: string }>({ method: 'post', url: '/api/v1/mp/user_order/comment/:id', requireAuth: true }),
 }

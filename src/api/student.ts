@@ -1,5 +1,6 @@
 import { entry } from './entry'
 import type { SharerBinding } from './types/auth'
+import type { Id } from './types/common'
 
 /** Students: their records, bindings, review and hand-over. */
 export const studentApi = {
@@ -20,7 +21,7 @@ export const studentApi = {
 
   setStudentUserId: entry({ method: 'post', url: '/api/v1/mp/manager/student/viper/:id', requireAuth: true }),
 
-  bindUserWX: entry({ method: 'post', url: '/api/v1/mp/manager/student/bind/:id', isAuth: true }),
+  bindUserWX: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mp/manager/student/bind/:id', isAuth: true }),
 
   bindWechatUser: entry<SharerBinding>({
     method: 'post',

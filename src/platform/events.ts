@@ -29,6 +29,12 @@ export interface AppEvents {
 
   selectMember: [member: FamilyMember]
 
+  // Shop
+  /** Every product list loads again. */
+  searchList: []
+  /** The unfinished health questionnaire has been dealt with. */
+  clear_tableId: []
+
   // Calls
   /** The peer has ended the call whose page is open. */
   voiceCallRemoteEnded: [end: { reason: 'busy' | 'end' }]

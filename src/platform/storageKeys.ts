@@ -82,6 +82,11 @@ export const storageKeys = {
   historySearch: (value: unknown): value is string[] => Array.isArray(value) && value.every(text),
   civilian_order_draft: record<CivilianOrderDraft>(),
   BASE_COLOR: text,
+  /** The health questionnaire that the customer has left unfinished. */
+  table_id: id,
+  /** The outcome of the student-bind page. */
+  bindEvent: id,
+  bindEventDomain: id,
 
   // Courses
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),

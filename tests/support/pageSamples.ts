@@ -9,6 +9,17 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/address/edit': { as: 'customer', query: { id: 1 } },
   'pages/index/jumper': { as: 'customer', query: { scene: 100002 } },
   'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/staticResources/index/index' } },
+  // Shop
+  'pages/index/index': { as: 'customer' },
+  'pages/category/index': { as: 'customer' },
+  'pages/index/moreCategory/index': { as: 'customer' },
+  'pages/index/search/index': { as: 'customer', storage: { historySearch: ['感冒', '高血压', '维生素C'] } },
+  'pages/index/productList/index': { as: 'customer', query: { id: 21, source: 'category', categoryTitle: '心脑血管' } },
+  'pages/index/productList/packageList': { as: 'customer', query: { id: 1 } },
+  'pages/index/productDetail/index': { as: 'customer', query: { id: 1 } },
+  'pages/index/comboDetail/index': { as: 'customer', query: { id: 5001, medicine_set_id: 501 } },
+  'pages/index/civilianProductDetail/index': { as: 'customer', query: { id: 801 } },
+
   'pages/staticResources/index/index': { as: 'customer' },
   'pages/message/index': { as: 'customer' },
   'pages/customerService/index': { as: 'customer' },

@@ -18,6 +18,7 @@ export interface UserRecord extends AuthTokens {
   roles?: RoleName[]
   permissions?: PermissionMap
   new_wechat_user?: boolean
+  is_doctor?: boolean
   market_name?: string
   /** 0 for a first-level sales manager. */
   parent_id?: Id

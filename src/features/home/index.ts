@@ -1,0 +1,2 @@
+export { default as HomeBanner } from './components/HomeBanner.vue'
+export { lectureDuration } from './lectureDuration'

@@ -1,0 +1,33 @@
+import { reactive, ref } from 'vue'
+import type { BannerRecord, KingkongRecord } from '@/api/types/home'
+import { apiRequest } from '@/common/request'
+import { stopPullDownRefresh } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { ignoreApiError } from '@/utils/failure'
+import { asList } from '@/utils/loose'
+
+const DEFAULT_BASE_COLOR = '#25A4FF'
+
+/** What the server configures for the home screen. */
+export function useHomeData() {
+  const home = reactive({ bannerList: [] as BannerRecord[], kingkongList: [] as KingkongRecord[], background_color: '' })
+  const loadedOnce = ref(false)
+
+  async function load() {
+    try {
+      const banners = asList((await apiRequest('getHomePageBanner')).data)
+      if (banners.length) home.bannerList = banners
+      home.kingkongList = asList((await apiRequest('getHomePageKingkong')).data)
+      Object.assign(home, ...asList((await apiRequest('getHomePage')).data))
+
+      loadedOnce.value = true
+      storage.set('BASE_COLOR', home.background_color || DEFAULT_BASE_COLOR)
+    } catch (error) {
+      ignoreApiError(error)
+    } finally {
+      stopPullDownRefresh()
+    }
+  }
+
+  return { home, loadedOnce, load }
+}

@@ -1,0 +1,96 @@
+import { reactive, ref } from 'vue'
+import type { UserRecord } from '@/api/types/user'
+import { apiRequest, tryRequest } from '@/common/request'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { alert, toastSuccess } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { formatDate } from '@/utils/date'
+import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
+import { asText } from '@/utils/loose'
+
+/** What the bind page leaves in storage. */
+const BindResult = { agreed: '666', declined: '777', profileNeeded: '888' } as const
+const RESULT_WAIT_MS = 300
+const NO_PERMISSION = 400111
+
+interface StudentBindOptions {
+  /** The student record that a course link asks to attach the user to. */
+  bindCode?: string
+  pharmacyId?: string
+  /** Asks for avatar and nickname; `bind` follows once they are saved. */
+  askProfile(): void
+  onSignedIn(): void
+}
+
+function signInAs(student: UserRecord) {
+  if (student.session_key) storage.set('session_key', student.session_key)
+  useUserStore().SET_USERINFO(student)
+  storage.set('token', student.phone_user_id || student.token || null)
+  storage.set('set_session_key_time', formatDate(Date.now(), 'YYYY-MM-DD HH:mm:ss'))
+}
+
+export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }: StudentBindOptions) {
+  const timer = usePageTimer()
+  const registering = ref(false)
+  /** Such a user has yet to agree to the privacy policy; that waits until no bind is under way. */
+  const isNewWechatUser = ref(false)
+  let pendingCode = bindCode
+
+  const noteNewWechatUser = () => (isNewWechatUser.value = Boolean(storage.get('userinfo')?.new_wechat_user))
+
+  function check() {
+    if (registering.value || !pendingCode) return void timer.after(RESULT_WAIT_MS, readResult)
+    registering.value = true
+    void toPath('/pages/live/files/qhLiveRoom/bindStudent', { pharmacy_id: pharmacyId, bindCode: pendingCode })
+  }
+
+  function readResult() {
+    const result = asText(storage.get('bindEvent'))
+    if (result === BindResult.agreed) return proceed()
+    if (result === BindResult.declined) {
+      pendingCode = undefined
+      storage.remove('bindEvent')
+    }
+    registering.value = false
+    noteNewWechatUser()
+  }
+
+  function proceed() {
+    storage.remove('bindEvent')
+    if (asText(storage.get('bindEventDomain')) !== BindResult.profileNeeded) return bind()
+    storage.remove('bindEventDomain')
+    // The profile sheet can be closed unanswered, and the mask would then stay for good.
+    registering.value = false
+    askProfile()
+  }
+
+  async function bind() {
+    const id = pendingCode
+    pendingCode = undefined
+    if (!id) return
+    registering.value = true
+    try {
+      await apiRequest('bindUserWX', { id }).finally(() => (registering.value = false))
+      toastSuccess('绑定成功')
+      const { data: student } = await apiRequest('userWxLogin', { student_id: id })
+      if (student) await finishAs(student)
+    } catch (error) {
+      if (!hasCode(error, NO_PERMISSION)) return ignoreApiError(error)
+      await alert({ content: failureText(error, '你没有观看权限') })
+      noteNewWechatUser()
+    }
+  }
+
+  async function finishAs(student: UserRecord) {
+    signInAs(student)
+    const profile = await tryRequest('getUserInfo')
+    if (!profile) return
+    useUserStore().SET_USERINFO({ ...storage.get('userinfo'), ...profile.data })
+    onSignedIn()
+    noteNewWechatUser()
+  }
+
+  return reactive({ registering, isNewWechatUser, check, bind })
+}

@@ -1,0 +1,62 @@
+import { reactive, ref, type Ref } from 'vue'
+import { wxLogin } from '@/common/signIn'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { toast } from '@/platform/feedback'
+import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { createLogger } from '@/utils/logger'
+import { firstText } from '@/utils/loose'
+import { orderDraft, purchaseRefusal, quantityRefusal, type Purchase, type Selection } from './selection'
+
+const log = createLogger('civilianProductDetail')
+
+function passes(refusal?: string) {
+  if (refusal) toast(refusal)
+  return !refusal
+}
+
+/** From "立即购买" to the order page. A customer without a phone number binds one first, and the purchase then goes on. */
+export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Purchase, 'quantity'>) {
+  const userStore = useUserStore()
+  const sheetOpen = ref(false)
+  const quantity = ref(1)
+  let pending = false
+
+  function hasPhone() {
+    const user = Object.keys(userStore.userInfo ?? {}).length ? userStore.userInfo : storage.get('userinfo')
+    return Boolean(firstText(user?.phone, user?.mobile, user?.phone_number))
+  }
+
+  function start() {
+    if (!passes(purchaseRefusal(selection.value))) return
+    quantity.value = 1
+    sheetOpen.value = true
+  }
+
+  function writeOrderDraft() {
+    pending = false
+    storage.set('civilian_order_draft', orderDraft(selection.value, { ...source, quantity: quantity.value }))
+    sheetOpen.value = false
+    void toPath('/pages/order/civilianPlaceOrder')
+  }
+
+  async function confirmPurchase() {
+    if (!passes(purchaseRefusal(selection.value) ?? quantityRefusal(selection.value, quantity.value))) return
+    if (hasPhone()) return writeOrderDraft()
+
+    pending = true
+    const signedIn = await wxLogin().catch((error) => log.warn('wxLogin', error))
+    if (signedIn && hasPhone()) writeOrderDraft()
+    else await toPath(LOGIN_PATH, { act: 'bind-phone' })
+  }
+
+  function resumePendingPurchase() {
+    if (!pending || !hasPhone()) return
+    pending = false
+    if (passes(purchaseRefusal(selection.value)) && !quantityRefusal(selection.value, quantity.value)) writeOrderDraft()
+  }
+
+  useAppEvent('loginUpdata', resumePendingPurchase)
+  return reactive({ sheetOpen, quantity, start, confirmPurchase })
+}

@@ -1,0 +1,48 @@
+import { ref } from 'vue'
+import { apiRequest } from '@/common/request'
+import { usePagedList } from '@/composables/usePagedList'
+import { confirm, toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { BRIEF_TOAST, listPage } from './listPage'
+
+const HISTORY_LENGTH = 10
+const CHEAPEST_FIRST = { sort_by: 'price', order_by: 'asc', width: 80 }
+
+export const withKeyword = (history: string[], keyword: string) =>
+  [...new Set([keyword.replace(/\s/g, ''), ...history])].slice(0, HISTORY_LENGTH)
+
+export function useSearch() {
+  const keyword = ref('')
+  const history = ref(storage.get('historySearch') ?? [])
+  /** Further pages belong to this text, whatever the field holds by then. */
+  const searched = ref('')
+
+  const results = usePagedList(
+    (paging) => listPage(apiRequest('getMedicineC3', { ...paging, ...CHEAPEST_FIRST, search: searched.value })),
+    { immediate: false },
+  )
+
+  async function search(text: string) {
+    keyword.value = searched.value = text
+    await results.refresh()
+    if (results.isEmpty) toast('没有搜索到相关药品', BRIEF_TOAST)
+  }
+
+  function submit(text: string) {
+    if (!text) {
+      results.clear()
+      return toast('请输入搜索关键字', BRIEF_TOAST)
+    }
+    history.value = withKeyword(history.value, text)
+    storage.set('historySearch', history.value)
+    void search(text)
+  }
+
+  async function clearHistory() {
+    if (!(await confirm({ title: '提示', content: '确定清空历史搜索记录吗？' }))) return
+    storage.remove('historySearch')
+    history.value = []
+  }
+
+  return { keyword, searched, history, results, search, submit, clearHistory }
+}
