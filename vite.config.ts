@@ -1,8 +1,10 @@
 import { resolve } from 'node:path'
 import uni from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
+import { leanStart } from './tools/vite/leanStart'
 import { localIconFont } from './tools/vite/localIconFont'
 import { quietImLibrary } from './tools/vite/quietImLibrary'
+import { splitWebRuntime } from './tools/vite/splitWebRuntime'
 
 function deviceFolder(mode: string) {
   if (mode === 'sandbox') return 'sandbox/device'
@@ -10,7 +12,7 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), localIconFont(), quietImLibrary()],
+  plugins: [uni(), localIconFont(), quietImLibrary(), splitWebRuntime(), leanStart()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false },

@@ -50,7 +50,9 @@ test('an icon reaches a tab page, and the floating buttons scroll, drag and open
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(0)
 
   const service = app.button('咨询客服')
-  await (await touch(service, -200))()
+  await (
+    await touch(service, -200)
+  )()
   await expect.poll(async () => (await service.boundingBox())?.x).toBeLessThan(200)
 
   await app.tap('健康课程')

@@ -32,14 +32,21 @@ on('getHomePage', () => [{ background_color: '#25A4FF' }])
 on('getHomePageBanner', () => BANNERS.map((label, index) => ({ id: index + 1, image: picture('banner', label) })))
 
 on('getHomePageKingkong', () =>
-  ICONS.map(([title, glyph, hue, url], index) => ({ id: index + 1, title, url, icon: picture('icon', motif(glyph, hue)) })),
+  ICONS.map(([title, glyph, hue, url], index) => ({
+    id: index + 1,
+    title,
+    url,
+    icon: picture('icon', motif(glyph, hue)),
+  })),
 )
 
 const inCategory = (rows: KnowledgeRecord[], id: unknown) => rows.filter((row) => !id || sameId(row.category_id, id))
 
 on('getHomePageKnowledgeCategoryList', ({ params }) => knowledgeCategories.filter(({ type }) => type === params.type))
 
-on('getHomePageLectureHallListByCategoryId', ({ params }) => paged(inCategory(lectures().rows, params.category_id), params))
+on('getHomePageLectureHallListByCategoryId', ({ params }) =>
+  paged(inCategory(lectures().rows, params.category_id), params),
+)
 
 on('getKnowledgeList', ({ params }) => paged(inCategory(articles().rows, params.category_id), params))
 

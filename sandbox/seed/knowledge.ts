@@ -42,7 +42,14 @@ const counts = (id: number) => ({ star_num: 60 + ((id * 47) % 240), like_num: 20
 export const lectures = defineTable(() =>
   LECTURES.map(([category_id, glyph, hue, topic, speaker, title, duration], index): KnowledgeRecord => {
     const id = 101 + index
-    return { id, category_id, title, duration, cover: picture('lecture', motif(glyph, hue, topic, speaker)), ...counts(id) }
+    return {
+      id,
+      category_id,
+      title,
+      duration,
+      cover: picture('lecture', motif(glyph, hue, topic, speaker)),
+      ...counts(id),
+    }
   }),
 )
 

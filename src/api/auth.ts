@@ -51,7 +51,11 @@ export const authApi = {
 
   getOaAuth: entry({ method: 'get', url: '/api/v1/mp/user/oa_auth/info', isAuth: true, reload: true }),
 
-  userWxLogin: entry<{ student_id: Id }, UserRecord>({ method: 'post', url: '/api/v1/mp/user/login/student', isAuth: true }),
+  userWxLogin: entry<{ student_id: Id }, UserRecord>({
+    method: 'post',
+    url: '/api/v1/mp/user/login/student',
+    isAuth: true,
+  }),
 
   applogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
 

@@ -20,7 +20,11 @@ export const liveApi = {
 
   getOnLineInfo: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/:id', isAuth: true }),
 
-  appStartList: entry<NoParams, unknown[]>({ method: 'get', url: '/api/v1/mp/manager/live/start_list', requireAuth: true }),
+  appStartList: entry<NoParams, unknown[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/start_list',
+    requireAuth: true,
+  }),
 
   appStudentLiveList: entry({
     method: 'get',
@@ -75,5 +79,9 @@ export const liveApi = {
 
   getLiveQuoteDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/quote/:quote_id', requireAuth: true }),
 
-  getQuoteOnLive: entry<{ id: Id; quote_id: Id }, number>({ method: 'get', url: '/api/v1/mp/manager/live/quote_set/:id/:quote_id', requireAuth: true }),
+  getQuoteOnLive: entry<{ id: Id; quote_id: Id }, number>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/quote_set/:id/:quote_id',
+    requireAuth: true,
+  }),
 }

@@ -17,9 +17,17 @@ export const memberApi = {
 
   delMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
 
-  bindMember: entry<{ id: Id; sharer_id?: Id }>({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
+  bindMember: entry<{ id: Id; sharer_id?: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/marketing/viper/binding/:id',
+    requireAuth: true,
+  }),
 
-  bindMemberNoId: entry<{ sharer_id?: Id }>({ method: 'post', url: '/api/v1/mp/manager/marketing/viper/binding', requireAuth: true }),
+  bindMemberNoId: entry<{ sharer_id?: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/marketing/viper/binding',
+    requireAuth: true,
+  }),
 
   unbindMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
 

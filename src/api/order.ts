@@ -90,5 +90,9 @@ export const orderApi = {
     requireAuth: true,
   }),
 
-  medicineComment: entry<{ id: Id; report_reason: string }>({ method: 'post', url: '/api/v1/mp/user_order/comment/:id', requireAuth: true }),
+  medicineComment: entry<{ id: Id; report_reason: string }>({
+    method: 'post',
+    url: '/api/v1/mp/user_order/comment/:id',
+    requireAuth: true,
+  }),
 }

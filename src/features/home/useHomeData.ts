@@ -10,7 +10,11 @@ const DEFAULT_BASE_COLOR = '#25A4FF'
 
 /** What the server configures for the home screen. */
 export function useHomeData() {
-  const home = reactive({ bannerList: [] as BannerRecord[], kingkongList: [] as KingkongRecord[], background_color: '' })
+  const home = reactive({
+    bannerList: [] as BannerRecord[],
+    kingkongList: [] as KingkongRecord[],
+    background_color: '',
+  })
   const loadedOnce = ref(false)
 
   async function load() {

@@ -35,7 +35,9 @@ export type MallProduct = ReturnType<typeof readProduct>
 const amount = (value: unknown) => Math.max(asNumber(value), 0)
 const numericId = (value: unknown) => asNumber(value, NaN)
 
-function readOffer(record: Partial<Record<'code' | 'sale_price' | 'original_price' | 'stock' | 'weight', unknown>>): Offer {
+function readOffer(
+  record: Partial<Record<'code' | 'sale_price' | 'original_price' | 'stock' | 'weight', unknown>>,
+): Offer {
   return {
     code: firstText(record.code),
     salePrice: amount(record.sale_price),

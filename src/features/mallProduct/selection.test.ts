@@ -25,7 +25,11 @@ const product = readProduct({
 })
 
 it('reads a loose record', () => {
-  expect(product).toMatchObject({ name: '民品', banners: ['a.png', 'b.png'], detailImages: ['a.png', 'b.png', 'b.png'] })
+  expect(product).toMatchObject({
+    name: '民品',
+    banners: ['a.png', 'b.png'],
+    detailImages: ['a.png', 'b.png', 'b.png'],
+  })
   expect(product.groups.map((group) => group.values.map((value) => value.id).join())).toEqual(['1,2,3', '11,12,13'])
 })
 

@@ -45,7 +45,9 @@ export function manualRows(medicine: Medicine) {
     ['药物相互作用', medicine.interreaction],
     ['贮藏', '密封，置阴凉处'],
   ]
-  return rows.map(([label, value, standIn]) => ({ label, value: value || standIn })).filter((row) => row.value !== undefined)
+  return rows
+    .map(([label, value, standIn]) => ({ label, value: value || standIn }))
+    .filter((row) => row.value !== undefined)
 }
 
 /** The manual of a prescription medicine is for doctors and for those who hold a prescription. */

@@ -32,7 +32,10 @@ it('fills empty fields from the nested medicine, and takes its picture only in t
 })
 
 it.each([
-  [{ id: 1, isCombo: true, medicine_set: { quote_id: 7 }, medicine_set_id: 8 }, { id: 7, medicine_set_id: 8 }],
+  [
+    { id: 1, isCombo: true, medicine_set: { quote_id: 7 }, medicine_set_id: 8 },
+    { id: 7, medicine_set_id: 8 },
+  ],
   [{ id: 1, medicine_id: 2, sourceWeb: 'history' }, { id: 2 }],
   [{ id: 1, medicine_id: 2 }, { id: 1 }],
 ])('opens the saved row %j with %j', (row, query) => expect(savedTarget(row).query).toEqual(query))

@@ -19,7 +19,8 @@ const ENTRIES: SortEntry[] = [
   { label: '证件', values: ['card'], pharmacyOnly: true },
 ]
 
-export const sortEntries = (mode: number) => ENTRIES.filter((entry) => !entry.pharmacyOnly || mode === SortMode.pharmacy)
+export const sortEntries = (mode: number) =>
+  ENTRIES.filter((entry) => !entry.pharmacyOnly || mode === SortMode.pharmacy)
 
 export const nextSort = ({ values: [first, second = first] }: SortEntry, current: SortValue) =>
   current === first ? second : first

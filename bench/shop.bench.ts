@@ -1,0 +1,60 @@
+import { readFileSync } from 'node:fs'
+import { gzipSync } from 'node:zlib'
+import { mallProductOf, mallProducts } from '../sandbox/seed/mallProducts'
+import { expect, test } from '../tests/support/journey'
+import { buildRelease } from '../tools/lib/bundles'
+import { median, meter, report } from './support/measure'
+
+const RELEASE = 'dist/build/h5'
+/** Names that only the IM, RTC and player libraries hold, and that survive minifying. */
+const HEAVY_CODE = /ConnackPacket|wukongimjssdk|AgoraRTC|FLVDemuxer|hlsManifestParsed/
+
+test("a visitor's home page", async ({ browser, sandbox }) => {
+  await buildRelease(['h5'])
+  const page = await browser.newPage()
+  const loaded = new Map<string, Buffer>()
+
+  // The release is served from its files, and whatever server it is set to is answered by the sandbox.
+  await page.route('**/*', async (route) => {
+    const { pathname, search } = new URL(route.request().url())
+    if (/^\/(api|media)\//.test(pathname)) {
+      return route.fulfill({ response: await route.fetch({ url: sandbox.url + pathname + search }) })
+    }
+    const path = RELEASE + (pathname === '/' ? '/index.html' : pathname)
+    if (/\.(js|css)$/.test(path)) loaded.set(path, readFileSync(path))
+    return route.fulfill({ path })
+  })
+  await page.goto(sandbox.url)
+  await expect(page.getByText('血压正常了')).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  await page.close()
+
+  const files = [...loaded.values()]
+  const gzipped = files.reduce((sum, file) => sum + gzipSync(file).length, 0)
+  const heavy = files.filter((file) => HEAVY_CODE.test(file.toString()))
+  report({ name: 'Home page: gzipped JS and CSS', value: gzipped / 1000, unit: 'kB', limit: 180 })
+  report({ name: 'Home page: IM, RTC or player code', value: heavy.length, unit: 'files', limit: 0 })
+})
+
+test('choosing among 4,096 combinations', async ({ app, page }) => {
+  const groups = ['A', 'B', 'C', 'D']
+  const valuesOf = (index: number) => groups.map((group, at) => `${group}${(index >> (3 * at)) & 7}`)
+  const product = mallProductOf({
+    ...{ id: 900, name: '组合装', introduction: '任选搭配', category_name: '营养食品', groups },
+    look: ['Gift', 20],
+    combinations: Array.from({ length: 8 ** 4 }, (_, index) => [valuesOf(index), 1000 + index, 5, 100]),
+  })
+  mallProducts().rows.push(product)
+  await app.open('/pages/index/civilianProductDetail/index', { query: { id: product.id } })
+  const { cost } = await meter(page)
+
+  // The last values are the dearest to find, and the last group's choice draws all four rows.
+  const costs: number[] = []
+  for (const name of ['A7', 'B7', 'C7', 'D7', 'D6', 'D5', 'D4', 'D3']) {
+    const option = await page.getByRole('radio', { name }).elementHandle()
+    costs.push(await cost(() => option?.dispatchEvent('click')))
+  }
+  await app.sees('已选：A7 / B7 / C7 / D3')
+  report({ name: 'Spec choice among 4,096 combinations: median', value: median(costs), unit: 'ms', limit: 50 })
+  report({ name: 'Spec choice among 4,096 combinations: slowest', value: Math.max(...costs), unit: 'ms', limit: 50 })
+})
