@@ -1,6 +1,7 @@
 import { DeviceError } from '@/platform/device/DeviceError'
 import { ignore } from '@/utils/async'
-import styles from './sheet.css?inline'
+// As raw text: the framework's compiler would rename the tags in its selectors.
+import styles from './sheet.css?raw'
 
 export interface SheetOptions {
   /** Something to choose or type; the sheet resolves with its value. */
