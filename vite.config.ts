@@ -3,6 +3,7 @@ import uni from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
 import { leanStart } from './tools/vite/leanStart'
 import { localIconFont } from './tools/vite/localIconFont'
+import { onlyUsedIcons } from './tools/vite/onlyUsedIcons'
 import { quietImLibrary } from './tools/vite/quietImLibrary'
 import { splitWebRuntime } from './tools/vite/splitWebRuntime'
 
@@ -12,10 +13,10 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), localIconFont(), quietImLibrary(), splitWebRuntime(), leanStart()],
+  plugins: [uni(), localIconFont(), onlyUsedIcons(), quietImLibrary(), splitWebRuntime(), leanStart()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
-  build: { reportCompressedSize: false },
+  build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },
   // `npm run dev` serves the app from here and leaves the rest of the origin to the sandbox.
   server: process.env.SANDBOX_URL
     ? {

@@ -26,13 +26,13 @@ function installDependencies() {
 
 function installBrowser() {
   const hasFonts = process.platform !== 'linux' || succeeds('fc-list :lang=zh | grep -q .')
-  const missing = [!findChromium() && 'chromium', !hasFonts && 'fonts-noto-cjk'].filter(Boolean)
+  const missing = [!findChromium() && 'chromium-headless-shell', !hasFonts && 'fonts-noto-cjk'].filter(Boolean)
   if (missing.length === 0) return
 
   if (succeeds('apt-get --version')) {
     const apt = `${process.getuid() === 0 ? '' : 'sudo '}env DEBIAN_FRONTEND=noninteractive apt-get -qq`
     run(`${apt} update && ${apt} install -y ${missing.join(' ')}`)
-  } else if (missing.includes('chromium')) {
+  } else if (!findChromium()) {
     run('npx playwright install chromium')
   }
 }

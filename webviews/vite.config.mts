@@ -2,6 +2,7 @@ import { copyFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { onlyUsedIcons } from '../tools/vite/onlyUsedIcons'
 
 const project = resolve(import.meta.dirname, '..')
 const page = resolve(project, 'webviews', process.env.WEBVIEW ?? '')
@@ -13,6 +14,7 @@ export default defineConfig({
   envDir: project,
   plugins: [
     vue(),
+    onlyUsedIcons(),
     { name: 'copy-page', writeBundle: ({ dir = '' }) => copyFileSync(`${page}/index.html`, `${dir}/index.html`) },
   ],
   resolve: { alias: { '@': resolve(project, 'src') } },

@@ -30,7 +30,7 @@ async function unlessFresh(output: string, sources: string[], build: () => Promi
 /** Builds every web-view page and returns the folder that holds them. */
 async function buildWebviews(mode: Mode) {
   const folder = `dist/webviews/${mode}`
-  const sources = sourcesUnder('webviews', 'src/utils', 'src/styles', 'src/api', 'sandbox/device')
+  const sources = sourcesUnder('webviews', 'src/utils', 'src/styles', 'src/api', 'sandbox/device', 'tools/vite')
   await Promise.all(
     webviewNames().map((name) =>
       unlessFresh(`${folder}/${name}`, sources, () =>
