@@ -3,6 +3,7 @@ import { requestsTo } from '../sandbox/core/traffic'
 import { MallProductId } from '../sandbox/seed/mallProducts'
 import { MedicineId } from '../sandbox/seed/medicines'
 import { PackageId } from '../sandbox/seed/packages'
+import { readSmsCode } from '../sandbox/seed/sms'
 import { expect, test } from './support/journey'
 
 const MEDICINE = '/pages/index/productDetail/index'
@@ -150,4 +151,15 @@ test('a purchase goes on once a phone number is bound', async ({ app, page }) =>
   await app.tap('立即购买')
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
   await app.isAt('/pages/login/index', { act: 'bind-phone' })
+
+  const phone = '13700000009'
+  await app.fill('手机号', phone)
+  await app.tap('获取验证码')
+  await app.sees('秒后重试')
+  await app.fill('验证码', readSmsCode({ phone }))
+  await app.tap('确定')
+  await app.seesToast('绑定成功')
+  await app.isAt('/pages/order/civilianPlaceOrder')
+  await app.back()
+  await app.isAt(PRODUCT)
 })

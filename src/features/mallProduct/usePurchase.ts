@@ -1,6 +1,7 @@
-import { reactive, ref, type Ref } from 'vue'
+import { nextTick, reactive, ref, type Ref } from 'vue'
 import { wxLogin } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { usePageHide, usePageShow } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
 import { LOGIN_PATH, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -22,6 +23,7 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
   const sheetOpen = ref(false)
   const quantity = ref(1)
   let pending = false
+  let covered = false
 
   function hasPhone() {
     const user = Object.keys(userStore.userInfo ?? {}).length ? userStore.userInfo : storage.get('userinfo')
@@ -51,12 +53,19 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
     else await toPath(LOGIN_PATH, { act: 'bind-phone' })
   }
 
+  // Not while covered: the login page steps back after a binding, which would close the order page opened over it.
   function resumePendingPurchase() {
-    if (!pending || !hasPhone()) return
+    if (covered || !pending || !hasPhone()) return
     pending = false
     if (passes(purchaseRefusal(selection.value)) && !quantityRefusal(selection.value, quantity.value)) writeOrderDraft()
   }
 
   useAppEvent('loginUpdata', resumePendingPurchase)
+  usePageHide(() => (covered = true))
+  usePageShow(() => {
+    covered = false
+    // The framework restores the sheet's scroll position in this tick, so the sheet has to outlast it.
+    void nextTick(resumePendingPurchase)
+  })
   return reactive({ sheetOpen, quantity, start, confirmPurchase })
 }
