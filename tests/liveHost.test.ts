@@ -1,7 +1,7 @@
 import { splitAddress } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../sandbox/core/traffic'
-import { groupOf, guest, postToGroup, systemSignals } from '../sandbox/im'
+import { floodGroup, groupOf, guest, postToGroup, systemSignals } from '../sandbox/im'
 import { endLive, openLive } from '../sandbox/rest/liveControls'
 import { prepareTransfer } from '../sandbox/rest/transfers'
 import { LiveBindId, LiveId, liveRoomOf, liveViewerOf } from '../sandbox/seed/liveRooms'
@@ -143,6 +143,16 @@ test('chat leaves and rejoins with the page, and a reply still reaches the cover
   endLive({ id: LiveId.live })
   await viewer.answerModal('直播已结束')
   await app.isAt('/pages/index/index')
+})
+
+test('a burst longer than the message list reaches the page whole and once', async ({ app }) => {
+  const bridge = await tapLiveBridge(app)
+  await LiveViewer.open(app, 'ended')
+  await expect.poll(bridge.batches).toEqual([{ replace: true, messages: [] }])
+
+  floodGroup({ group: liveRoomOf(LiveId.ended).room_id, count: 500, senders: 2 })
+  await expect.poll(bridge.lines).toHaveLength(500)
+  expect(new Set(await bridge.lines()).size).toBe(500)
 })
 
 test('the host serves its own page only, and only what is open to it', async ({ app }) => {
