@@ -255,6 +255,10 @@ test.describe('sharing', () => {
     await bridge.post(share('wechat', 'miniProgram'))
     await app.answerModal('分享小程序需要先完成微信授权', '去授权')
     await app.isAt('/pages/login/index', { act: 'bind-wx', return: `${LIVE_HOST}?live_id=9503` })
+    await app.tap('立即授权')
+    await app.answerDevice('微信授权')
+    await app.answerDevice('分享小程序到微信')
+    await app.isAt(LIVE_HOST)
   })
 })
 

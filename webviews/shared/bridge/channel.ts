@@ -13,23 +13,28 @@ interface NativeView {
 
 interface PhoneWindow {
   plus?: { webview: { currentWebview(): NativeView; all(): NativeView[] } }
+  /** The channel of the framework's newer runtimes, which its published library does not know yet. */
+  __uniapp_x_?: { postMessage(json: string): void }
 }
+
+const phone = window as PhoneWindow
 
 export const isFramed = () => window.parent !== window
 
 /** False when the page was opened by itself, outside the app. */
-export const hasHost = () => isFramed() || /uni-app|Html5Plus/i.test(navigator.userAgent)
+export const hasHost = () => isFramed() || Boolean(phone.__uniapp_x_) || /uni-app|Html5Plus/i.test(navigator.userAgent)
 
 export function sendByChannel(message: object) {
   // Through JSON, as on a phone: a reactive object cannot be cloned into another window.
   const data: object = JSON.parse(JSON.stringify(message))
   if (isFramed()) window.parent.postMessage(data, location.origin)
+  else if (phone.__uniapp_x_) phone.__uniapp_x_.postMessage(JSON.stringify({ data }))
   else library.webView.postMessage({ data })
 }
 
 /** On some phones a web view has no opener. */
 function resolveLiveShellOpenerWebview() {
-  const views = (window as PhoneWindow).plus?.webview
+  const views = phone.plus?.webview
   if (!views) return undefined
   const own = views.currentWebview()
   const holdsOwn = (view: NativeView) => view.id !== own.id && view.children().some(({ id }) => id === own.id)
