@@ -4,9 +4,11 @@ import { median, meter, report } from './support/measure'
 
 const PAGE_SIZE = 10
 const LAST_PAGE = 102
+/** The framework reports the end of a list at most every 200 ms. */
+const SCROLL_PAUSE_MS = 250
 
 test('the order list appends its hundredth page as cheaply as its second', async ({ app }) => {
-  test.setTimeout(180_000)
+  test.setTimeout(300_000)
   const orders = medicineOrders()
   const model = orders.get(OrderId.received)
   while (orders.rows.length <= LAST_PAGE * PAGE_SIZE) orders.insert(model)
@@ -23,6 +25,7 @@ test('the order list appends its hundredth page as cheaply as its second', async
   const { cost } = await meter(app.page)
   const costs: number[] = []
   for (let page = 2; page <= LAST_PAGE; page++) {
+    await app.page.waitForTimeout(SCROLL_PAUSE_MS)
     costs[page] = await cost(async () => {
       await app.scrollToEnd()
       await shows(page)
