@@ -1,5 +1,5 @@
 import { inPage } from '@testing/scope'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -13,6 +13,12 @@ vi.mock('./fetchOrders')
 
 const loads = () => vi.mocked(fetchOrders).mock.calls.map(([{ mode, tab }]) => `${mode} ${tab.label}`)
 
+function openList() {
+  const { result, leave } = inPage(useOrderListPage)
+  onTestFinished(leave)
+  return result.list
+}
+
 beforeEach(() => {
   const rows = [1, 2, 3, 4].map((order_id) => ({ kind: 'medicine' as const, record: { order_id } }))
   vi.mocked(fetchOrders).mockReset().mockResolvedValue(rows)
@@ -20,7 +26,7 @@ beforeEach(() => {
 })
 
 it('loads again at a show only for another account, mode or stored tab', () => {
-  const { list } = inPage(useOrderListPage).result
+  const list = openList()
   page.show()
   list.select(3)
   page.show()
@@ -35,7 +41,7 @@ it('loads again at a show only for another account, mode or stored tab', () => {
 
 it('drops a changed order from a status tab, and refills the list below three rows', async () => {
   storage.set('switchOrderType', 1)
-  const { list } = inPage(useOrderListPage).result
+  const list = openList()
   page.show()
   await vi.waitFor(() => expect(list.pages.rows).toHaveLength(4))
 
