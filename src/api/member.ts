@@ -1,5 +1,6 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
+import type { Id, PageParams } from './types/common'
+import type { FamilyMember } from './types/family'
 
 /** The members whom staff look after, and the people they buy medicine for. */
 export const memberApi = {
@@ -31,9 +32,13 @@ export const memberApi = {
 
   unbindMember: entry({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/binding/:id', requireAuth: true }),
 
-  medicationPersonnel: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/family_member', requireAuth: true }),
+  medicationPersonnel: entry<PageParams & { user_id?: Id }, FamilyMember[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/family_member',
+    requireAuth: true,
+  }),
 
-  medicationPersonnelDetail: entry({
+  medicationPersonnelDetail: entry<{ id: Id }, FamilyMember>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/family_member/:id',
     requireAuth: true,

@@ -1,6 +1,6 @@
 import type { AddressRecord } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
-import type { FamilyMember } from '@/api/types/family'
+import type { MemberChoice } from '@/api/types/family'
 
 /** Every global event with its payload. */
 export interface AppEvents {
@@ -27,7 +27,12 @@ export interface AppEvents {
   loginUpdataDetail: []
   updateOrderAfterSaleState: []
 
-  selectMember: [member: FamilyMember]
+  // Medication persons
+  selectMember: [choice: MemberChoice]
+  /** A person was saved: the member chooser loads again. */
+  updatePage: []
+  /** A person was saved: the health record and the consultation sheet load again. */
+  updateInfo: []
 
   // Shop
   /** Every product list loads again. */

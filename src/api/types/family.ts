@@ -1,3 +1,4 @@
+import type { AddressRecord } from './address'
 import type { Id } from './common'
 
 /** A medication person. */
@@ -15,6 +16,29 @@ export interface FamilyMember {
   is_default?: boolean
   /** Seconds since the epoch. */
   birth_date?: number
-  /** A list of `HealthQuestion` as JSON text. */
+  /** A list of `SignQuestion` as JSON text. */
   health_json?: string
+}
+
+export interface FamilyMemberBody extends Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'phone' | 'relation'> {
+  /** Empty for a new person. */
+  id?: Id
+  age?: number | string | null
+  health_json?: string
+  /** The customer for whom a staff member saves the person. */
+  user_id?: Id
+}
+
+/** What the member chooser hands to the sales pages. */
+export interface MemberChoice {
+  user_id: string
+  drug_user: Id
+  address: Partial<AddressRecord>
+  user_info: Partial<Pick<FamilyMember, 'phone' | 'name' | 'id_card' | 'sex' | 'age'>>
+  drug_user_info: FamilyMember & { address: Partial<AddressRecord> }
+}
+
+/** One choice of a medical-history question. */
+export interface HistoryOption {
+  value: string
 }

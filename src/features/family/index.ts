@@ -1,0 +1,2 @@
+export { default as MemberAvatar } from './components/MemberAvatar.vue'
+export { MEMBER_CHOOSER_PATH, MemberMode, openMemberEditor, Relation, relationLabel } from './members'
