@@ -23,3 +23,7 @@ import './captcha'
 import './doctors'
 import './mallOrderLists'
 import './medicineOrders'
+// Purchase list, consultations and returns
+import './cart'
+import './consultations'
+import './medicineAfterSales'

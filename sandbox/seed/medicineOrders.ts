@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import type { AfterSaleApplication, ReturnShipment } from '@/api/types/afterSale'
 import type { ExpressTrace, MedicineOrderRecord, MedicinePayMethod, QuoteLine } from '@/api/types/order'
 import { DeliveryStatus as Delivery, isAnyOf, OrderStatus as Order, PayStatus as Pay } from '@/features/orders/codes'
 import { defineTable } from '../core/state'
@@ -37,6 +38,9 @@ export interface MedicineAfterSale {
   reason: string
   refund_amount: number
   date_created: string
+  /** What the customer sent; the seeded rows have none. */
+  application?: AfterSaleApplication
+  shipment?: ReturnShipment
 }
 
 export const OrderId = {
@@ -94,6 +98,7 @@ export function medicineOrderRecord(order: MedicineOrder) {
     doctor_seat_no: doctors().find(order.doctor_id)?.seat_no,
     after_sales_order_id: isOpen ? afterSale.id : 0,
     can_after_sale: !isOpen && isAnyOf(order.order_status, Order.accepted, Order.awaitingReview, Order.completed),
+    return_address: { region: '', address: pharmacy.address, phone: pharmacy.phone },
     can_emit_express: afterSale?.status === 'approved',
   } satisfies MedicineOrderRecord
 }

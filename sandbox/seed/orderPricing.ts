@@ -4,7 +4,7 @@ import { refuse } from '../core/answers'
 import { picture } from '../media/pictures'
 import { categories, medicines, subCategories } from './medicines'
 import { packages, type Package } from './packages'
-import { medicineSummary, quotes } from './quotes'
+import { medicineSummary, quoteIdOf, quotes } from './quotes'
 
 const FREE_SHIPPING_FROM = 49
 const SHIPPING = 6
@@ -12,7 +12,7 @@ const DISCOUNT_FROM = 199
 const DISCOUNT = 10
 const DEPOSIT = 20
 
-const sum = (values: number[]) => values.reduce((total, value) => preciseCalc(total, value, '+'), 0)
+export const sum = (values: number[]) => values.reduce((total, value) => preciseCalc(total, value, '+'), 0)
 
 function orderMedicine(id: number) {
   const medicine = medicines().get(id)
@@ -20,11 +20,12 @@ function orderMedicine(id: number) {
   return { ...medicineSummary(medicine), category_1: categories.find((category) => category.id === parentId)?.title }
 }
 
-function packageContents({ title, desc, make_recipe, medicine_set_id, items }: Package): OrderLine {
+function packageContents({ title, desc, make_recipe, medicine_set_id, pharmacy_id, items }: Package): OrderLine {
   return {
     ...{ is_set: true, title, desc, make_recipe },
     medicine_set: { id: medicine_set_id, title, desc, images: [picture('product', title)] },
     set_items: items.map(({ medicine_id, num }) => ({
+      id: quoteIdOf(medicine_id, pharmacy_id),
       num,
       price: medicines().get(medicine_id).list_price,
       medicine: orderMedicine(medicine_id),

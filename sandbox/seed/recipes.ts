@@ -1,4 +1,4 @@
-import type { RecipeRecord } from '@/api/types/doctor'
+import type { RecipeRecord, RecipeRequest } from '@/api/types/doctor'
 import type { QuoteLine } from '@/api/types/order'
 import { defineTable } from '../core/state'
 import { MedicineId } from './medicines'
@@ -7,7 +7,7 @@ import { accounts } from './users'
 
 export const RecipeId = { approved: 1, pending: 2, rejected: 3 } as const
 
-export interface Recipe extends RecipeRecord {
+export interface Recipe extends RecipeRecord, Partial<Pick<RecipeRequest, 'diagnosis' | 'image_ids' | 'cart_ids'>> {
   id: number
   user_id: number
   status: keyof typeof RecipeId

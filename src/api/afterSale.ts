@@ -1,5 +1,6 @@
 import { entry } from './entry'
-import type { NoParams } from './types/common'
+import type { AfterSaleApplication, ExpressCompany, ReturnableGoods, ReturnShipment } from './types/afterSale'
+import type { Id, NoParams } from './types/common'
 import type { MedicineOrderRecord, OrderSearchParams, RefundReason } from './types/order'
 
 /** Refunds and returns of medicine orders, and the carriers to send them with. */
@@ -10,13 +11,17 @@ export const afterSaleApi = {
     requireAuth: true,
   }),
 
-  getAfterSalesGoodsList: entry({
+  getAfterSalesGoodsList: entry<{ pharmacy_id?: Id; id?: Id }, ReturnableGoods>({
     method: 'get',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/after_sale/product/:id',
     requireAuth: true,
   }),
 
-  createAfterSale: entry({ method: 'post', url: '/api/v1/mp/user/after_sale', requireAuth: true }),
+  createAfterSale: entry<AfterSaleApplication>({
+    method: 'post',
+    url: '/api/v1/mp/user/after_sale',
+    requireAuth: true,
+  }),
 
   getAfterSaleOrder: entry<OrderSearchParams, MedicineOrderRecord[]>({
     method: 'get',
@@ -24,13 +29,17 @@ export const afterSaleApi = {
     requireAuth: true,
   }),
 
-  completeExpress: entry({
+  completeExpress: entry<ReturnShipment & { id?: Id }>({
     method: 'put',
     url: '/api/v1/admin/pharmacy/after_sale/order/complete/express_number/:id',
     requireAuth: true,
   }),
 
-  getExpressCompany: entry({ method: 'get', url: '/api/v1/mp/cms/items/express_company', requireAuth: true }),
+  getExpressCompany: entry<NoParams, ExpressCompany[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/items/express_company',
+    requireAuth: true,
+  }),
 
   getExpress_company: entry({ method: 'get', url: '/items/express_company', requireAuth: true, cms: true }),
 }

@@ -1,6 +1,7 @@
 import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
-import type { DoctorRecord, RecipeRecord } from './types/doctor'
+import type { ConsultationRecord, DoctorRecord, DoctorReservation, RecipeRecord, RecipeRequest } from './types/doctor'
+import type { PaymentAnswer, WechatPayMethod } from './types/payment'
 
 /** Doctors, their common diagnoses, consultations and prescriptions. */
 export const doctorApi = {
@@ -16,7 +17,12 @@ export const doctorApi = {
 
   getDoctorToken: entry({ method: 'get', url: '/api/v1/mp/manager/doctor/7moor/:seatID' }),
 
-  addDoctorReservation: entry({ method: 'post', url: '/items/reserve', requireAuth: true, cms: true }),
+  addDoctorReservation: entry<DoctorReservation>({
+    method: 'post',
+    url: '/items/reserve',
+    requireAuth: true,
+    cms: true,
+  }),
 
   getCommonDiagnostic: entry({
     method: 'get',
@@ -36,17 +42,25 @@ export const doctorApi = {
     requireAuth: true,
   }),
 
-  createConsultingRecord: entry({ method: 'post', url: '/api/v1/mp/manager/consultation_record', requireAuth: true }),
+  createConsultingRecord: entry<{ family_member_id: Id; doctor_id: Id }, ConsultationRecord>({
+    method: 'post',
+    url: '/api/v1/mp/manager/consultation_record',
+    requireAuth: true,
+  }),
 
-  getConsultingRecordDetail: entry({
+  getConsultingRecordDetail: entry<{ id: Id; t?: number }, ConsultationRecord>({
     method: 'get',
     url: '/api/v1/mp/manager/consultation_record/:id',
     requireAuth: true,
   }),
 
-  useConsultingRecord: entry({ method: 'put', url: '/api/v1/mp/manager/consultation_record/:id', requireAuth: true }),
+  useConsultingRecord: entry<{ id: Id }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/consultation_record/:id',
+    requireAuth: true,
+  }),
 
-  payConsultingRecord: entry({
+  payConsultingRecord: entry<{ id: Id; method: WechatPayMethod }, PaymentAnswer>({
     method: 'post',
     url: '/api/v1/mp/manager/consultation_record/pay/:id',
     requireAuth: true,
@@ -56,7 +70,11 @@ export const doctorApi = {
 
   getRecipe: entry<{ id: Id }, RecipeRecord>({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
 
-  createdRecipe: entry({ method: 'post', url: '/api/v1/mp/user/recipe', requireAuth: true }),
+  createdRecipe: entry<RecipeRequest, RecipeRecord>({
+    method: 'post',
+    url: '/api/v1/mp/user/recipe',
+    requireAuth: true,
+  }),
 
   createPrescription: entry({ method: 'post', url: '/api/v1/mp/user/recipe', requireAuth: true }),
 

@@ -83,6 +83,7 @@ export interface MedicineOrderRecord {
   can_after_sale?: boolean
   can_emit_express?: boolean
   after_sales_order_id?: Id
+  return_address?: Partial<AddressRecord> | null
   /** After-sale rows only. */
   status_str?: string
   source_order_code?: string
