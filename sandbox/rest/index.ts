@@ -17,6 +17,8 @@ import './signIn'
 import './account'
 import './liveRooms'
 import './liveControls'
+import './liveActivities'
+import './liveActivityControls'
 import './legal'
 import './captcha'
 // Orders

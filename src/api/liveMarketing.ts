@@ -1,10 +1,23 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
+import type { Id, PageParams } from './types/common'
+import type {
+  LiveCoupon,
+  LiveCouponClaim,
+  LiveLottery,
+  LiveRedPacket,
+  LiveRedPacketResult,
+  LuckRankRow,
+  OngoingMarketing,
+} from './types/liveMarketing'
 import type { RedPacketWithdrawTicket } from './types/withdrawal'
 
 /** Marketing activities, lotteries, red packets and coupons of a live. */
 export const liveMarketingApi = {
-  getMarketingOngoing: entry({ method: 'get', url: '/api/v1/mall/user/marketing/ongoing', isAuth: true }),
+  getMarketingOngoing: entry<{ live_id: Id }, OngoingMarketing>({
+    method: 'get',
+    url: '/api/v1/mall/user/marketing/ongoing',
+    isAuth: true,
+  }),
 
   getMarketingActivityList: entry({
     method: 'get',
@@ -61,9 +74,13 @@ export const liveMarketingApi = {
     loading: true,
   }),
 
-  getLiveLottery: entry({ method: 'get', url: '/api/v1/mall/live/lottery', isAuth: true }),
+  getLiveLottery: entry<{ live_id: Id }, LiveLottery[]>({
+    method: 'get',
+    url: '/api/v1/mall/live/lottery',
+    isAuth: true,
+  }),
 
-  getLiveLotteryDetail: entry<{ live_id: Id; activity_id: Id }, { watch_threshold?: number }>({
+  getLiveLotteryDetail: entry<{ live_id: Id; activity_id: Id }, LiveLottery>({
     method: 'get',
     url: '/api/v1/mall/live/lottery/detail',
     isAuth: true,
@@ -71,25 +88,29 @@ export const liveMarketingApi = {
 
   getLiveRedPacket: entry({ method: 'get', url: '/api/v1/mall/live/red_packet', isAuth: true }),
 
-  getMarketingUserLiveRedPacketList: entry({
+  getMarketingUserLiveRedPacketList: entry<{ live_id: Id }, LiveRedPacket[]>({
     method: 'get',
     url: '/api/v1/mall/user/marketing/live_red_packet',
     isAuth: true,
   }),
 
-  getMarketingLiveRedPacketDetail: entry({
+  getMarketingLiveRedPacketDetail: entry<{ id: Id; live_id: Id }, LiveRedPacketResult>({
     method: 'get',
     url: '/api/v1/mall/user/marketing/live_red_packet/:id',
     isAuth: true,
   }),
 
-  postMarketingLiveRedPacketParticipate: entry({
+  postMarketingLiveRedPacketParticipate: entry<{ id: Id; live_id: Id }, unknown>({
     method: 'post',
     url: '/api/v1/mall/user/marketing/live_red_packet/:id/participate',
     isAuth: true,
   }),
 
-  getLiveRedPacketLuckRank: entry({ method: 'get', url: '/api/v1/mall/live/red_packet/:id/luck_rank', isAuth: true }),
+  getLiveRedPacketLuckRank: entry<PageParams & { id: Id }, LuckRankRow[]>({
+    method: 'get',
+    url: '/api/v1/mall/live/red_packet/:id/luck_rank',
+    isAuth: true,
+  }),
 
   postUserRedPacketWithdraw: entry<{ id: Id }, RedPacketWithdrawTicket>({
     method: 'post',
@@ -98,9 +119,21 @@ export const liveMarketingApi = {
     loading: true,
   }),
 
-  getMallUserLiveCouponList: entry({ method: 'get', url: '/api/v1/mall/user/live/:live_id/coupon', isAuth: true }),
+  getMallUserLiveCouponList: entry<{ live_id: Id }, LiveCoupon[]>({
+    method: 'get',
+    url: '/api/v1/mall/user/live/:live_id/coupon',
+    isAuth: true,
+  }),
 
-  postMallUserLiveCouponClaim: entry({ method: 'post', url: '/api/v1/mall/user/live_coupon/:id/claim', isAuth: true }),
+  postMallUserLiveCouponClaim: entry<{ id: Id }, LiveCouponClaim>({
+    method: 'post',
+    url: '/api/v1/mall/user/live_coupon/:id/claim',
+    isAuth: true,
+  }),
 
-  getMallUserLiveCouponResult: entry({ method: 'get', url: '/api/v1/mall/user/live_coupon/:id/result', isAuth: true }),
+  getMallUserLiveCouponResult: entry<{ id: Id }, LiveCoupon>({
+    method: 'get',
+    url: '/api/v1/mall/user/live_coupon/:id/result',
+    isAuth: true,
+  }),
 }

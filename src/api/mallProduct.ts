@@ -1,5 +1,6 @@
 import { entry } from './entry'
 import type { Id } from './types/common'
+import type { MarketingCoupon } from './types/liveMarketing'
 import type { MallProductRecord } from './types/mallProduct'
 
 /** Consumer products, their place on a live's shelf, and coupons. */
@@ -46,5 +47,9 @@ export const mallProductApi = {
 
   getMallUserCouponAvailable: entry({ method: 'get', url: '/api/v1/mall/user/coupon/available', isAuth: true }),
 
-  getMallMarketingCouponDetail: entry({ method: 'get', url: '/api/v1/mall/marketing/coupon/:id', isAuth: true }),
+  getMallMarketingCouponDetail: entry<{ id: Id }, MarketingCoupon>({
+    method: 'get',
+    url: '/api/v1/mall/marketing/coupon/:id',
+    isAuth: true,
+  }),
 }

@@ -3,8 +3,10 @@ import { asNumber, firstText } from '@/utils/loose'
 import { toast } from '../../shared/feedback'
 import type { LivePlayerPage } from './createLivePlayerPage'
 
+export type ActivityType = 'lottery' | 'red_packet' | 'coupon'
+
 export interface ActivityCardTap<Raw> {
-  type: 'lottery' | 'red_packet' | 'coupon'
+  type: ActivityType
   item: { id: string; watchThreshold?: number; raw?: Raw }
 }
 

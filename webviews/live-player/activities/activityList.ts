@@ -1,0 +1,68 @@
+import { ref, shallowRef } from 'vue'
+import { createLatest, ignore } from '@/utils/async'
+import { liveAppRequest } from '../bridge'
+import type { ActivityCardTap } from '../page/activityCards'
+import { pickApiRows } from '../page/answers'
+import type { LivePlayerPage } from '../page/createLivePlayerPage'
+import { actionOf, buildActivityList, type ActivityListItem } from './cards'
+
+/** The tap that opened the list must not fall through to its backdrop. */
+const DISMISS_GUARD_MS = 400
+const ROW_KEYS = ['data', 'list']
+
+export interface LiveActivityListContext extends Pick<LivePlayerPage, 'room' | 'clock' | 'requireViewerWechatLogin'> {
+  watchGate: Pick<LivePlayerPage['watchGate'], 'isMet' | 'tickWhile'>
+  onCardTap(card: ActivityCardTap<never>): void
+}
+
+export type LiveActivityList = ReturnType<typeof initLiveActivityList>
+
+/** A request that fails leaves out only its own kind. */
+async function fetchCards(live_id: string) {
+  const payload = { live_id, noMessage: true }
+  const [lotteries, redPackets, coupons] = await Promise.all([
+    liveAppRequest('getLiveLottery', payload).catch(ignore),
+    liveAppRequest('getMarketingUserLiveRedPacketList', payload).catch(ignore),
+    liveAppRequest('getMallUserLiveCouponList', payload).catch(ignore),
+  ])
+  return buildActivityList(pickApiRows(lotteries, ROW_KEYS), pickApiRows(redPackets, ROW_KEYS), pickApiRows(coupons))
+}
+
+/** The sheet that lists the room's lotteries, red packets and coupons. */
+export function initLiveActivityList(context: LiveActivityListContext) {
+  const { room, clock, watchGate } = context
+  const visible = ref(false)
+  /** Undefined until the list has loaded. */
+  const cards = shallowRef<ActivityListItem[]>()
+  const loads = createLatest()
+  let openedAt = 0
+
+  async function refresh() {
+    if (!visible.value) return
+    const isLatest = loads.begin()
+    const loaded = room.liveId ? await fetchCards(room.liveId) : []
+    if (isLatest()) cards.value = loaded
+  }
+
+  function open() {
+    visible.value = true
+    openedAt = clock.now()
+    cards.value = undefined
+    void refresh()
+  }
+
+  function close(by?: 'button' | 'mask') {
+    if (by !== 'mask' || clock.now() - openedAt >= DISMISS_GUARD_MS) visible.value = false
+  }
+
+  function handleCardTap(item: ActivityListItem) {
+    if (actionOf(item).spent || !context.requireViewerWechatLogin() || !watchGate.isMet(item.watchThreshold)) return
+    close()
+    context.onCardTap({ type: item.type, item })
+  }
+
+  const isVisible = () => visible.value
+  watchGate.tickWhile(isVisible)
+
+  return { cards, open, close, isVisible, refresh, handleCardTap }
+}

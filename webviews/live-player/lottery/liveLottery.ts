@@ -1,0 +1,85 @@
+import { ref } from 'vue'
+import type { Id } from '@/api/types/common'
+import { ignore } from '@/utils/async'
+import { createLogger } from '@/utils/logger'
+import { asRecord, firstText, parseJson } from '@/utils/loose'
+import { toast } from '../../shared/feedback'
+import { liveAppStorage, livePlayerNavigateTo } from '../bridge'
+import type { LivePlayerPage } from '../page/createLivePlayerPage'
+import { createEntryLoader } from '../page/entryLoader'
+import { fetchOngoing } from '../page/ongoing'
+
+/** A manager who starts a lottery leaves it here, for the room to which they return. */
+const LIVE_LOTTERY_PENDING_KEY = 'liveLotteryPendingApply'
+const PRIZE_RECORDS_PAGE = '/pages/live/files/lottery/records/index'
+
+const log = createLogger('live-lottery')
+
+export type LiveLotteryContext = Pick<LivePlayerPage, 'room' | 'clock' | 'events'>
+export type LiveLottery = ReturnType<typeof initLiveLottery>
+
+/** Knows which lottery runs in the room. It shows nothing itself: the ribbon does. */
+export function initLiveLottery(context: LiveLotteryContext) {
+  const { room, events } = context
+  const liveLotteryActivityId = ref('')
+  let latestTake = Promise.resolve(false)
+
+  function applyActive(activityId: Id) {
+    liveLotteryActivityId.value = firstText(activityId, liveLotteryActivityId.value)
+  }
+
+  function resetLiveLotteryState() {
+    liveLotteryActivityId.value = ''
+  }
+
+  async function takePendingRecord() {
+    const stored = await liveAppStorage.get(LIVE_LOTTERY_PENDING_KEY).catch(ignore)
+    if (!stored) return false
+    await liveAppStorage.remove(LIVE_LOTTERY_PENDING_KEY).catch(ignore)
+
+    const pending = asRecord(parseJson(stored) ?? stored)
+    const liveId = firstText(pending.live_id)
+    const activityId = firstText(pending.lottery_id ?? pending.activity_id)
+    if (!activityId || (liveId && room.liveId && liveId !== room.liveId)) return false
+    applyActive(activityId)
+    return true
+  }
+
+  /** The storage lies across the bridge, so readers queue up: only the first of them gets the record. */
+  function consumePendingLotteryApply() {
+    latestTake = latestTake.then(takePendingRecord)
+    return latestTake
+  }
+
+  async function runFetchLotteryOngoingOnEnter() {
+    if (await consumePendingLotteryApply()) return
+    liveLotteryActivityId.value = (await fetchOngoing(room.liveId)).lotteryId
+  }
+
+  const { fetchOnEnter } = createEntryLoader(context, {
+    load: runFetchLotteryOngoingOnEnter,
+    onError: (source, error) => log.warn('fetchOngoingOnEnter', source, error),
+  })
+
+  function navigateToMyPrizes() {
+    if (room.liveId) livePlayerNavigateTo(PRIZE_RECORDS_PAGE, { live_id: room.liveId })
+    else toast('直播信息异常')
+  }
+
+  /** Tells whether the row of the more sheet was this module's. */
+  function onMoreSheetAction(key: string) {
+    if (key === 'my_prizes') navigateToMyPrizes()
+    return key === 'my_prizes'
+  }
+
+  events.on('streamAttachBegan', fetchOnEnter)
+  events.on('liveClosed', resetLiveLotteryState)
+
+  return {
+    applyActive,
+    resetLiveLotteryState,
+    getLotteryActivityId: () => liveLotteryActivityId.value,
+    consumePendingLotteryApply,
+    onMoreSheetAction,
+  }
+}

@@ -1,0 +1,78 @@
+import { reactive } from 'vue'
+import { createLogger } from '@/utils/logger'
+import { createEntryLoader } from '../page/entryLoader'
+import { fetchOngoing, type MarketingOngoingIds } from '../page/ongoing'
+import type { LiveMarketingContext, SideEntry } from './context'
+import { createCouponPopup } from './coupon/popup'
+import { createRedPacketPopup } from './redPacket/popup'
+import { createRibbon } from './ribbon/ribbon'
+import { createSignalHandler } from './signals'
+
+const log = createLogger('live-marketing')
+
+export type LiveMarketing = ReturnType<typeof initLiveMarketing>
+
+/** Follows which activity runs in the room, offers it on the ribbon, and owns the two envelope popups. */
+export function initLiveMarketing(context: LiveMarketingContext) {
+  const { room, events, liveLottery } = context
+  const sideEntry = reactive<SideEntry>({ liveRedPacketId: '', liveCouponId: '' })
+  const redPacket = createRedPacketPopup(context, sideEntry)
+  const coupon = createCouponPopup(context, sideEntry)
+  const ribbon = createRibbon(context, sideEntry)
+
+  function applyOngoingMarketingActivities({ redPacketId, couponId, lotteryId }: MarketingOngoingIds) {
+    // A popup whose activity still runs stays, so that a claim in flight keeps its result.
+    if (redPacket.shown.value?.packetId !== redPacketId) redPacket.dismiss()
+    if (coupon.shown.value?.activityId !== couponId) coupon.dismiss()
+
+    sideEntry.liveRedPacketId = redPacketId
+    sideEntry.liveCouponId = redPacketId ? '' : couponId
+    liveLottery.resetLiveLotteryState()
+    if (!redPacketId && !couponId) liveLottery.applyActive(lotteryId)
+  }
+
+  const loadOngoing = async () => applyOngoingMarketingActivities(await fetchOngoing(room.liveId))
+
+  async function runFetchMarketingOngoingOnEnter() {
+    if (!(await liveLottery.consumePendingLotteryApply())) await loadOngoing()
+  }
+
+  function refreshMarketingSideEntryFromOngoing() {
+    if (room.liveId) loadOngoing().catch((error) => log.warn('refreshSideEntryFromOngoing', error))
+  }
+
+  function resetMarketingState() {
+    applyOngoingMarketingActivities({ redPacketId: '', couponId: '', lotteryId: '' })
+  }
+
+  function onSideActivityEntryTap() {
+    if (ribbon.type === 'red_packet') void redPacket.open()
+    else if (ribbon.type === 'coupon') coupon.open()
+    else void context.lotteryGate.openLotteryWithWatchGate(liveLottery.getLotteryActivityId())
+  }
+
+  const onEnter = createEntryLoader(context, {
+    load: runFetchMarketingOngoingOnEnter,
+    onError: (source, error) => log.warn('fetchOngoingOnEnter', source, error),
+    retryEveryLoad: true,
+  })
+
+  events.on('liveRoomEntered', onEnter.armRetries)
+  events.on('pullOngoingActivities', onEnter.fetchOnEnter)
+  events.on('liveDetailSynced', () => room.isLiveSession && onEnter.fetchOnEnter('onLiveDetailSynced'))
+  events.on('liveClosed', resetMarketingState)
+  events.on(
+    'chatRow',
+    createSignalHandler(context, { sideEntry, redPacket, refetch: refreshMarketingSideEntryFromOngoing }),
+  )
+  context.watchGate.tickWhile(() => Boolean(redPacket.shown.value || coupon.shown.value))
+
+  return {
+    ribbon,
+    redPacket,
+    coupon,
+    onSideActivityEntryTap,
+    openLiveRedPacketPopupWithDetail: redPacket.open,
+    openLiveCouponPopup: coupon.open,
+  }
+}

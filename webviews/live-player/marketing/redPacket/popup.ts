@@ -1,0 +1,45 @@
+import { shallowRef } from 'vue'
+import type { Id } from '@/api/types/common'
+import { firstText } from '@/utils/loose'
+import { toast } from '../../../shared/feedback'
+import type { PopupContext, SideEntry } from '../context'
+import { createRedPacketOpening, type RedPacketOpening } from './opening'
+
+interface OpenOptions {
+  /** The ribbon's packet when left out. */
+  packetId?: Id
+  /** The ribbon keeps its own packet. */
+  skipSideEntry?: boolean
+}
+
+export type RedPacketPopup = ReturnType<typeof createRedPacketPopup>
+
+export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry) {
+  const shown = shallowRef<RedPacketOpening>()
+
+  /** Resolves with whether the popup has opened on the packet's detail. */
+  async function open(options: OpenOptions = {}) {
+    if (!context.requireViewerWechatLogin() || shown.value) return false
+    const packetId = firstText(options.packetId, sideEntry.liveRedPacketId)
+    if (!packetId || !context.room.liveId) {
+      toast(packetId ? '直播信息异常' : '红包信息异常')
+      return false
+    }
+
+    if (!options.skipSideEntry) sideEntry.liveRedPacketId = packetId
+    shown.value = createRedPacketOpening(context, packetId, dismiss)
+    return shown.value.load()
+  }
+
+  function dismiss() {
+    shown.value?.end()
+    shown.value = undefined
+  }
+
+  /** The viewer's own closing, which must wait for a sign-up's result. */
+  function close() {
+    if (shown.value?.phase.value !== 'opening') dismiss()
+  }
+
+  return { shown, open, close, dismiss }
+}

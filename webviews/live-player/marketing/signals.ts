@@ -1,0 +1,69 @@
+import type { LiveActivitySignal, LiveChatRow, LiveRedPacketSignal } from '@/api/types/liveChat'
+import { asRecord, firstText } from '@/utils/loose'
+import { createTimerSlot } from '../../shared/clock'
+import { createOnceGuard } from '../page/onceGuard'
+import { pickLotteryId } from '../page/ongoing'
+import type { LiveMarketingContext, SideEntry } from './context'
+import type { RedPacketPopup } from './redPacket/popup'
+
+const END_SIGNAL_DEBOUNCE_MS = 80
+
+interface SignalTargets {
+  sideEntry: SideEntry
+  redPacket: RedPacketPopup
+  /** Asks the server which activities run. */
+  refetch(): void
+}
+
+/** Returns `handleImRow`: what the room's notices about activities set off. */
+export function createSignalHandler(context: LiveMarketingContext, { sideEntry, redPacket, refetch }: SignalTargets) {
+  const { room, clock, liveLottery } = context
+  const isFirstTime = createOnceGuard()
+  const refetchSoon = oncePerBurst(refetch)
+  const reloadListSoon = oncePerBurst(context.onActivityListRefresh)
+
+  function oncePerBurst(task: () => unknown) {
+    const timer = createTimerSlot(clock)
+    return () => timer.isRunning() || timer.after(END_SIGNAL_DEBOUNCE_MS, task)
+  }
+
+  /** Every replacing batch brings the old notices again. */
+  function isNews(signal: LiveActivitySignal | undefined): signal is LiveActivitySignal {
+    if (!signal) return false
+    const liveId = firstText(asRecord(signal.payload ?? signal).live_id)
+    const isForThisRoom = !liveId || !room.liveId || liveId === room.liveId
+    return isForThisRoom && isFirstTime(signal.msgKey)
+  }
+
+  function onRedPacketFinish(signal: LiveRedPacketSignal) {
+    const finished = firstText(signal.red_packet_id)
+    const concerns = (packetId?: string) => !finished || finished === packetId
+    if (concerns(sideEntry.liveRedPacketId)) sideEntry.liveRedPacketId = ''
+    if (concerns(redPacket.shown.value?.packetId)) redPacket.dismiss()
+    reloadListSoon()
+  }
+
+  function onRedPacketDraw(signal: LiveRedPacketSignal) {
+    const packetId = firstText(signal.red_packet_id, sideEntry.liveRedPacketId)
+    const shown = redPacket.shown.value
+    if (shown?.packetId === packetId) shown.onDrawn()
+    else if (!shown && packetId) void redPacket.open({ packetId })
+  }
+
+  return function handleImRow(row: LiveChatRow, replace: boolean) {
+    if (isNews(row.liveActivityScreenChange)) refetch()
+    if (isNews(row.liveActivityEndSignal)) {
+      refetchSoon()
+      reloadListSoon()
+    }
+    if (isNews(row.liveCouponIssue)) {
+      sideEntry.liveCouponId = firstText(row.liveCouponIssue.live_coupon_id, sideEntry.liveCouponId)
+    }
+    if (isNews(row.liveRedPacketEnabled)) {
+      sideEntry.liveRedPacketId = firstText(row.liveRedPacketEnabled.red_packet_id, sideEntry.liveRedPacketId)
+    }
+    if (isNews(row.liveLotteryEnabled)) liveLottery.applyActive(pickLotteryId(asRecord(row.liveLotteryEnabled.payload)))
+    if (isNews(row.liveRedPacketFinish)) onRedPacketFinish(row.liveRedPacketFinish)
+    if (!replace && isNews(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw)
+  }
+}
