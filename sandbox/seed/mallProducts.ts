@@ -5,7 +5,7 @@ import { motif, type Glyph } from '../media/shopDrawings'
 import { pharmacies, PharmacyId } from './pharmacies'
 
 /** `tea` has two spec groups, with a combination sold out and one disabled; `footBath` is collected at the store. */
-export const MallProductId = { tea: 801, oats: 802, footBath: 803, honey: 804 } as const
+export const MallProductId = { tea: 801, oats: 802, footBath: 803, honey: 804, heatPatch: 805 } as const
 
 export interface MallSpecDetail extends Required<Omit<MallSpecDetailRecord, 'values'>> {
   id: number
@@ -26,9 +26,11 @@ interface Listing extends Pick<MallProduct, 'id' | 'name' | 'introduction' | 'ca
   groups: string[]
   combinations: Combination[]
   delivery_by?: MallProduct['delivery_by']
+  /** How far the list price lies above the sale price, in fen. */
+  saving?: number
 }
 
-export function mallProductOf({ look, groups, combinations, ...fields }: Listing): MallProduct {
+export function mallProductOf({ look, groups, combinations, saving = 2000, ...fields }: Listing): MallProduct {
   const { id, name, introduction } = fields
   const specs = groups.map((group, at) => {
     const names = [...new Set(combinations.map(([values]) => values[at]))]
@@ -41,7 +43,7 @@ export function mallProductOf({ look, groups, combinations, ...fields }: Listing
   })
   const spec_details = combinations.map(([values, sale_price, stock, weight, is_enabled = true], index) => ({
     ...{ id: id * 100 + index, code: `MP${id}-${index + 1}`, sale_price, stock, weight, is_enabled },
-    original_price: sale_price + 2000,
+    original_price: sale_price + saving,
     value_ids: specs.flatMap((group, at) => group.values.find((value) => value.name === values[at])?.id ?? []),
   }))
   const lowest = Math.min(...spec_details.map((detail) => detail.sale_price))
@@ -49,7 +51,7 @@ export function mallProductOf({ look, groups, combinations, ...fields }: Listing
   return {
     delivery_by: 'dropshipping',
     ...fields,
-    ...{ specs, spec_details, code: `MP${id}`, sale_price: lowest, original_price: lowest + 2000 },
+    ...{ specs, spec_details, code: `MP${id}`, sale_price: lowest, original_price: lowest + saving },
     ...{ supplier_id: 1, supplier_name: '杭州禾谷健康产业有限公司', category_id: 1 },
     description: '门店药师甄选，产地直供，批批检验。',
     cover: picture('goods', motif(...look, name)),
@@ -106,6 +108,13 @@ const LISTINGS: Listing[] = [
     look: ['Flower2', 36],
     groups: ['规格'],
     combinations: [[['500g'], 5800, 75, 500]],
+  },
+  {
+    ...{ id: MallProductId.heatPatch, name: '生姜暖贴', introduction: '恒温发热八小时', category_name: '居家护理' },
+    look: ['Flame', 14],
+    saving: 510,
+    groups: ['规格'],
+    combinations: [[['10片'], 990, 500, 400]],
   },
 ]
 

@@ -1,11 +1,17 @@
 import { entry } from './entry'
 import type { Id } from './types/common'
 import type { MarketingCoupon } from './types/liveMarketing'
+import type { LiveProductKey, LiveProductList, LiveProductQuery, PharmacyProductQuery } from './types/liveProduct'
 import type { MallProductRecord } from './types/mallProduct'
 
 /** Consumer products, their place on a live's shelf, and coupons. */
 export const mallProductApi = {
-  getMallUserProduct: entry({ method: 'get', url: '/api/v1/mall/user/product', isAuth: true, loading: true }),
+  getMallUserProduct: entry<LiveProductQuery, LiveProductList>({
+    method: 'get',
+    url: '/api/v1/mall/user/product',
+    isAuth: true,
+    loading: true,
+  }),
 
   getMallUserProductDetail: entry<{ id: Id }, MallProductRecord | MallProductRecord[]>({
     method: 'get',
@@ -15,23 +21,31 @@ export const mallProductApi = {
     reload: true,
   }),
 
-  getMallProduct: entry({ method: 'get', url: '/api/v1/mall/product', isAuth: true }),
+  getMallProduct: entry<PharmacyProductQuery, LiveProductList>({
+    method: 'get',
+    url: '/api/v1/mall/product',
+    isAuth: true,
+  }),
 
-  postMallProductLiveShelf: entry({ method: 'post', url: '/api/v1/mall/product/live/:live_id/product', isAuth: true }),
+  postMallProductLiveShelf: entry<LiveProductKey & { action: 'on' | 'off' }>({
+    method: 'post',
+    url: '/api/v1/mall/product/live/:live_id/product',
+    isAuth: true,
+  }),
 
-  postMallProductLiveTop: entry({
+  postMallProductLiveTop: entry<LiveProductKey>({
     method: 'post',
     url: '/api/v1/mall/product/live/:live_id/product/:product_id/top',
     isAuth: true,
   }),
 
-  patchMallProductLiveOnline: entry({
+  patchMallProductLiveOnline: entry<LiveProductKey & { is_online: boolean }>({
     method: 'patch',
     url: '/api/v1/mall/product/live/:live_id/product/:product_id/online',
     isAuth: true,
   }),
 
-  patchMallProductLiveScreen: entry({
+  patchMallProductLiveScreen: entry<LiveProductKey & { on_screen: boolean }>({
     method: 'patch',
     url: '/api/v1/mall/product/live/:live_id/product/:product_id/screen',
     isAuth: true,

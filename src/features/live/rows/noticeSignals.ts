@@ -18,7 +18,7 @@ function coupon(signal: LiveNoticeSignal) {
 
 const hotSales = ({ msgKey, payload }: LiveNoticeSignal) => ({
   msgKey,
-  sold_count: asId(payload.sold_count),
+  sold_count: payload.sold_count === null ? 0 : asId(payload.sold_count),
   live_quote_id: asId(payload.live_quote_id),
 })
 
