@@ -27,7 +27,10 @@ export interface LiveViewer {
   watch_time: number
   is_black: boolean
   is_talk_black: boolean
+  /** When the latest of these two began. */
+  banned_at?: string
   sharer_id?: string
+  checked_in?: boolean
 }
 
 /** Entity ids. */

@@ -1,6 +1,7 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
+import type { Id, PageParams } from './types/common'
 import type { LiveRoomCounters, LiveViewerBlockState } from './types/live'
+import type { LiveBan, LiveBanType, LivePinnedComment, LiveUserSearch } from './types/liveAudience'
 
 /** Running a live: its stream, audience, moderators, bans and quotes. */
 export const broadcastApi = {
@@ -22,25 +23,25 @@ export const broadcastApi = {
     requireAuth: true,
   }),
 
-  liveStreamingRoomUsers: entry({
+  liveStreamingRoomUsers: entry<LiveUserSearch & PageParams & { pharmacy_id: Id; live_id: Id }>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/:live_id/user',
     requireAuth: true,
   }),
 
-  liveStreamingLiveManagers: entry({
+  liveStreamingLiveManagers: entry<LiveUserSearch & PageParams & { live_id: Id }>({
     method: 'get',
     url: '/api/v1/mp/manager/live/live_manager/:live_id',
     requireAuth: true,
   }),
 
-  deleteLiveStreamingLiveManager: entry({
+  deleteLiveStreamingLiveManager: entry<{ id: Id }>({
     method: 'delete',
     url: '/api/v1/mp/manager/live/live_manager/:id',
     requireAuth: true,
   }),
 
-  liveStreamingBlackCheck: entry({
+  liveStreamingBlackCheck: entry<LiveUserSearch & { pharmacy_id: Id; id: Id; type: LiveBanType }>({
     method: 'get',
     url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
     requireAuth: true,
@@ -52,13 +53,13 @@ export const broadcastApi = {
     requireAuth: true,
   }),
 
-  liveStreamingBlackOp: entry({
+  liveStreamingBlackOp: entry<LiveBan>({
     method: 'post',
     url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
     requireAuth: true,
   }),
 
-  liveStreamingBlackOpPut: entry({
+  liveStreamingBlackOpPut: entry<LiveBan>({
     method: 'put',
     url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
     requireAuth: true,
@@ -67,11 +68,11 @@ export const broadcastApi = {
   // Path not confirmed with the server yet.
   setBlackUser: entry({ method: 'post', url: '/api/v1/mp/manager/live/black_user', requireAuth: true }),
 
-  postLivePinComment: entry({ method: 'post', url: '/api/v1/mp/manager/live/pin_comment/:id', requireAuth: true }),
+  postLivePinComment: entry<LivePinnedComment & { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/live/pin_comment/:id', requireAuth: true }),
 
-  deleteLivePinComment: entry({ method: 'delete', url: '/api/v1/mp/manager/live/pin_comment/:id', requireAuth: true }),
+  deleteLivePinComment: entry<{ id: Id }>({ method: 'delete', url: '/api/v1/mp/manager/live/pin_comment/:id', requireAuth: true }),
 
-  postCheckinLiveStreaming: entry({
+  postCheckinLiveStreaming: entry<{ id: Id; room_id: string }>({
     method: 'post',
     url: '/api/v1/mp/manager/live/check_in/:id/start',
     requireAuth: true,

@@ -1,12 +1,14 @@
 import { entry } from './entry'
+import type { NoParams } from './types/common'
+import type { ComplaintOptions, NewComplaint } from './types/complaint'
 
 /** Complaints and their handling. */
 export const complaintApi = {
-  getComplainOptions: entry({ method: 'get', url: '/api/v1/admin/user/complaint/problems', requireAuth: true }),
+  getComplainOptions: entry<NoParams, ComplaintOptions>({ method: 'get', url: '/api/v1/admin/user/complaint/problems', requireAuth: true }),
 
   getComplaintUserOrderList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/order/list', isAuth: true }),
 
-  createComplaint: entry({ method: 'post', url: '/api/v1/mp/user/complaint/create', isAuth: true }),
+  createComplaint: entry<NewComplaint>({ method: 'post', url: '/api/v1/mp/user/complaint/create', isAuth: true }),
 
   getMyComplainList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/list', requireAuth: true }),
 

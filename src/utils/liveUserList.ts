@@ -1,3 +1,4 @@
+import type { LiveBanType } from '@/api/types/liveAudience'
 import { freshId } from './bridge'
 import { formatDate } from './date'
 import { asNumber, asRecord, asText, firstText, isPresent, isRecord, type LooseRecord } from './loose'
@@ -12,6 +13,21 @@ export const liveUserListTitles = {
 } as const
 
 export type LiveUserListKind = keyof typeof liveUserListTitles
+
+export const LIVE_USER_PAGE_SIZE = 20
+
+/** The ban that each of the two unpaged lists shows. */
+export const liveBanTypes = { blacklist: 'black', mute: 'talk' } as const satisfies Record<string, LiveBanType>
+
+export type LiveBanListKind = keyof typeof liveBanTypes
+
+export const isBanList = (kind: LiveUserListKind): kind is LiveBanListKind => kind in liveBanTypes
+
+export const liveRemovalQuestions = {
+  managers: '确定将该用户从管理员列表移除吗？',
+  blacklist: '确定将该用户移出拉黑名单吗？',
+  mute: '确定将该用户移出禁言名单吗？',
+} as const
 
 export interface LiveUserListRow {
   rowKey: string
@@ -94,5 +110,6 @@ export function hasMorePages(body: unknown, count: number, pageSize: number, pag
   const { has_more, last_page, current_page, total } = asRecord(body)
   if (typeof has_more === 'boolean') return has_more
   if (isPresent(last_page) && isPresent(current_page)) return asNumber(current_page) < asNumber(last_page)
-  return typeof total === 'number' ? page * pageSize < total : count >= pageSize
+  const all = asNumber(total, NaN)
+  return Number.isNaN(all) ? count >= pageSize : page * pageSize < all
 }

@@ -26,6 +26,26 @@ export class LiveViewer {
     return this.frame.locator('video')
   }
 
+  get chatInput() {
+    return this.frame.getByLabel('聊天内容')
+  }
+
+  /** The lines that the chat has drawn, oldest first. */
+  get chatLines() {
+    return this.frame.locator('.chat-row')
+  }
+
+  async say(text: string) {
+    await this.chatInput.fill(text)
+    await this.tap('发送')
+  }
+
+  /** Chooses an item of the sheet "管理更多". */
+  async chooseMore(item: string) {
+    await this.tap('更多操作')
+    await this.dialog('管理更多').getByRole('button', { name: item, exact: true }).click()
+  }
+
   button(name: string | RegExp) {
     return this.frame.getByRole('button', { name, exact: true })
   }

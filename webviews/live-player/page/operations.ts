@@ -1,6 +1,6 @@
 import { isListedManager } from '@/utils/liveRoom'
 import { showModal, toast } from '../../shared/feedback'
-import { livePlayerNavigateBack, postMessageToLiveShell } from '../bridge'
+import { hasHost, livePlayerNavigateBack, postMessageToLiveShell } from '../bridge'
 import type { RoomState } from '../room/state'
 import type { LivePlayerEntry } from './entry'
 
@@ -13,6 +13,15 @@ export async function leaveWithNotice(content: string) {
 }
 
 export const showViewerBlacklistedModal = () => leaveWithNotice('你已被拉黑')
+
+/** For a chain of preconditions: says why when this one does not hold. */
+export function holdsOrToast(condition: unknown, reason: string) {
+  if (!condition) toast(reason)
+  return Boolean(condition)
+}
+
+/** Outside the app a request would only wait for its time-out. */
+export const requireHostOrToast = () => holdsOrToast(hasHost(), 'liveAppRequest 不可用（需在 App web-view 内）')
 
 /** The tests follow the room's state, so templates and computed values may call them. */
 export function createPermissions(entry: LivePlayerEntry, room: RoomState) {
@@ -29,9 +38,7 @@ export function createPermissions(entry: LivePlayerEntry, room: RoomState) {
       return hasViewerWechatLogin()
     },
 
-    requireLiveImChannelIdOrToast() {
-      if (!room.liveImChannelId) toast('缺少群频道信息，请稍后重试')
-      return room.liveImChannelId !== ''
-    },
+    requireLiveIdOrToast: () => holdsOrToast(room.liveId, '缺少直播间信息'),
+    requireLiveImChannelIdOrToast: () => holdsOrToast(room.liveImChannelId, '缺少群频道信息，请稍后重试'),
   }
 }

@@ -1,0 +1,13 @@
+import type { Id } from './common'
+
+export type ComplaintReasonGroup =
+  'live' | 'violation' | 'order' | 'watch_live' | 'shipment' | 'goods' | 'customer_service' | 'promise'
+
+export type ComplaintOptions = Partial<Record<ComplaintReasonGroup, string[] | null>>
+
+export interface NewComplaint {
+  type: 'live' | 'order' | 'violation'
+  reason: string
+  description: string
+  live_id?: Id
+}

@@ -1,0 +1,44 @@
+import { firstText } from '@/utils/loose'
+import { isBanList, LIVE_USER_PAGE_SIZE, liveBanTypes, type LiveUserListKind } from '@/utils/liveUserList'
+import { liveAppRequest } from '../bridge'
+import { holdsOrToast, requireHostOrToast } from '../page/operations'
+import { createRoomServer } from '../page/server'
+import { pharmacyIdOf } from '../room/record'
+import type { RoomState } from '../room/state'
+
+export interface UserListQuery {
+  kind: LiveUserListKind
+  page: number
+  keyword: string
+}
+
+/** The ids come with the page's query as a rule; those that did not are looked up. */
+async function ensureRoomIds(room: RoomState, kind: LiveUserListKind) {
+  const hasPharmacy = () => kind === 'managers' || room.livePharmacyId !== ''
+  if (room.liveId && hasPharmacy()) return requireHostOrToast()
+  if (!holdsOrToast(room.bind_liveId, '缺少 bind_live_id') || !requireHostOrToast()) return false
+
+  const record = await createRoomServer(room).fetchRoom()
+  room.liveId = firstText(record.id, room.liveId)
+  room.livePharmacyId = pharmacyIdOf(record) || room.livePharmacyId
+  room.livePeriodId = firstText(record.period_id, room.livePeriodId)
+  return (
+    holdsOrToast(hasPharmacy(), '直播间信息中缺少 pharmacy_id') && holdsOrToast(room.liveId, '直播间信息中缺少 id')
+  )
+}
+
+/** Resolves with no answer when the room lacks an id, which the viewer has been told. */
+export async function requestUserList(room: RoomState, { kind, page, keyword }: UserListQuery) {
+  if (!(await ensureRoomIds(room, kind))) return undefined
+
+  const { liveId, livePharmacyId: pharmacy_id } = room
+  const nickname = keyword || undefined
+  if (isBanList(kind)) {
+    return liveAppRequest('liveStreamingBlackCheck', { pharmacy_id, id: liveId, type: liveBanTypes[kind], nickname })
+  }
+
+  const search = { live_id: liveId, page, page_size: LIVE_USER_PAGE_SIZE, nickname }
+  return kind === 'managers'
+    ? liveAppRequest('liveStreamingLiveManagers', search)
+    : liveAppRequest('liveStreamingRoomUsers', { pharmacy_id, ...search })
+}
