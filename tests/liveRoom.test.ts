@@ -114,7 +114,7 @@ test('a manager pins a line, starts a check-in and is warned', async ({ app, new
   const [manager, customer] = [await join(app, 'manager'), await join(await newApp())]
   const pinned = (viewer: LiveViewer) => viewer.frame.getByTestId('pinned-comment')
   await customer.say('讲得真好')
-  await manager.tap('李秀英 ：讲得真好')
+  await manager.tap('李秀英：讲得真好')
   await manager.answerModal('是否置顶 李秀英 的评论：讲得真好')
   await app.seesToast('置顶成功')
   await expect(pinned(customer)).toHaveText('置顶李秀英：讲得真好')

@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { asRecord, firstText, isTrue } from '@/utils/loose'
 import { toast } from '../../shared/feedback'
 import { hasHost, liveAppRequest, liveWukongRequest } from '../bridge'
@@ -15,6 +15,7 @@ function pickCheckBannedIsBlock(answer: unknown) {
 export function createComposer(page: Pick<LivePlayerPage, 'room' | 'events' | 'requireLiveImChannelIdOrToast'>) {
   const { room, events } = page
   const draft = ref('')
+  const isWriting = computed(() => draft.value !== '' && room.isChatOpen && !room.viewerIsTalkBlack)
   const underWay = new Set<string>()
 
   async function isBlocked(text: string) {
@@ -48,5 +49,5 @@ export function createComposer(page: Pick<LivePlayerPage, 'room' | 'events' | 'r
     else if (page.requireLiveImChannelIdOrToast()) await send(text)
   }
 
-  return reactive({ draft, submitChatInput })
+  return reactive({ draft, isWriting, submitChatInput })
 }
