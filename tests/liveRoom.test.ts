@@ -186,6 +186,14 @@ test('an administrator pages through the audience and removes a manager', async 
   await expect(manager.frame.locator('.more-sheet__item')).toHaveText(['投诉', '活动列表', '我的奖品', '取消'])
 })
 
+test('the more sheet leads to the activities and to the prizes won', async ({ app }) => {
+  const viewer = await join(app)
+  await viewer.chooseMore('活动列表')
+  await viewer.dialog('活动列表').getByLabel('关闭').click()
+  await viewer.chooseMore('我的奖品')
+  await app.isAt('/pages/live/files/lottery/records/index', { live_id: '501' })
+})
+
 test('an employee shares the room, and the customer who follows the link complains', async ({ app, newApp }) => {
   const employee = await join(app, 'service')
   for (const choice of ['分享', '其他', 'APP直播链接（市场）']) await employee.tap(choice)

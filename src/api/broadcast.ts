@@ -68,9 +68,17 @@ export const broadcastApi = {
   // Path not confirmed with the server yet.
   setBlackUser: entry({ method: 'post', url: '/api/v1/mp/manager/live/black_user', requireAuth: true }),
 
-  postLivePinComment: entry<LivePinnedComment & { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/live/pin_comment/:id', requireAuth: true }),
+  postLivePinComment: entry<LivePinnedComment & { id: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/pin_comment/:id',
+    requireAuth: true,
+  }),
 
-  deleteLivePinComment: entry<{ id: Id }>({ method: 'delete', url: '/api/v1/mp/manager/live/pin_comment/:id', requireAuth: true }),
+  deleteLivePinComment: entry<{ id: Id }>({
+    method: 'delete',
+    url: '/api/v1/mp/manager/live/pin_comment/:id',
+    requireAuth: true,
+  }),
 
   postCheckinLiveStreaming: entry<{ id: Id; room_id: string }>({
     method: 'post',

@@ -4,7 +4,11 @@ import type { ComplaintOptions, NewComplaint } from './types/complaint'
 
 /** Complaints and their handling. */
 export const complaintApi = {
-  getComplainOptions: entry<NoParams, ComplaintOptions>({ method: 'get', url: '/api/v1/admin/user/complaint/problems', requireAuth: true }),
+  getComplainOptions: entry<NoParams, ComplaintOptions>({
+    method: 'get',
+    url: '/api/v1/admin/user/complaint/problems',
+    requireAuth: true,
+  }),
 
   getComplaintUserOrderList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/order/list', isAuth: true }),
 

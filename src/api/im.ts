@@ -60,7 +60,11 @@ export const imApi = {
 
   wukongMessageBroadcast: entry({ method: 'post', url: '/api/v1/im/wukong/message/broadcast', requireAuth: true }),
 
-  wukongMessageCheckBanned: entry<{ live_id: Id; text: string }, { is_block?: boolean }>({ method: 'post', url: '/api/v1/im/wukong/message/check_banned', requireAuth: true }),
+  wukongMessageCheckBanned: entry<{ live_id: Id; text: string }, { is_block?: boolean }>({
+    method: 'post',
+    url: '/api/v1/im/wukong/message/check_banned',
+    requireAuth: true,
+  }),
 
   getUserSign: entry({ method: 'post', url: '/api/v1/im/user/sig', isAuth: true }),
 

@@ -52,13 +52,29 @@ export const liveApi = {
 
   addLiveShare: entry({ method: 'post', url: '/api/v1/mp/manager/live/:pharmacy_id/:id/share', requireAuth: true }),
 
-  getLivePinComment: entry<{ id: Id }, LivePinnedComment>({ method: 'get', url: '/api/v1/mp/manager/live/pin_comment/:id', isAuth: true }),
+  getLivePinComment: entry<{ id: Id }, LivePinnedComment>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/pin_comment/:id',
+    isAuth: true,
+  }),
 
-  getLiveLikeCount: entry<{ id: Id }, LiveLikeCount>({ method: 'get', url: '/api/v1/mp/manager/live/like_count/:id', isAuth: true }),
+  getLiveLikeCount: entry<{ id: Id }, LiveLikeCount>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/like_count/:id',
+    isAuth: true,
+  }),
 
-  postLiveLike: entry<{ live_id: Id; count: number }, LiveLikeCount>({ method: 'post', url: '/api/v1/mp/manager/live/like', isAuth: true }),
+  postLiveLike: entry<{ live_id: Id; count: number }, LiveLikeCount>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/like',
+    isAuth: true,
+  }),
 
-  postCheckinUserLive: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mp/manager/live/check_in/:id', requireAuth: true }),
+  postCheckinUserLive: entry<{ id: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/check_in/:id',
+    requireAuth: true,
+  }),
 
   progressLive: entry<{ id: Id; period_id?: Id }, { watch_time?: number }>({
     method: 'get',

@@ -22,9 +22,7 @@ async function ensureRoomIds(room: RoomState, kind: LiveUserListKind) {
   room.liveId = firstText(record.id, room.liveId)
   room.livePharmacyId = pharmacyIdOf(record) || room.livePharmacyId
   room.livePeriodId = firstText(record.period_id, room.livePeriodId)
-  return (
-    holdsOrToast(hasPharmacy(), '直播间信息中缺少 pharmacy_id') && holdsOrToast(room.liveId, '直播间信息中缺少 id')
-  )
+  return holdsOrToast(hasPharmacy(), '直播间信息中缺少 pharmacy_id') && holdsOrToast(room.liveId, '直播间信息中缺少 id')
 }
 
 /** Resolves with no answer when the room lacks an id, which the viewer has been told. */

@@ -66,12 +66,6 @@ export function initLiveLottery(context: LiveLotteryContext) {
     else toast('直播信息异常')
   }
 
-  /** Tells whether the row of the more sheet was this module's. */
-  function onMoreSheetAction(key: string) {
-    if (key === 'my_prizes') navigateToMyPrizes()
-    return key === 'my_prizes'
-  }
-
   events.on('streamAttachBegan', fetchOnEnter)
   events.on('liveClosed', resetLiveLotteryState)
 
@@ -80,6 +74,6 @@ export function initLiveLottery(context: LiveLotteryContext) {
     resetLiveLotteryState,
     getLotteryActivityId: () => liveLotteryActivityId.value,
     consumePendingLotteryApply,
-    onMoreSheetAction,
+    navigateToMyPrizes,
   }
 }

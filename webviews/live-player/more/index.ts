@@ -13,8 +13,8 @@ const ACTIVITY_LIST_DELAY_MS = 50
 /** What the sheet opens in other modules. */
 interface MoreSheetLinks {
   openUserListPanel(kind: LiveUserListKind): unknown
-  openActivityList?(): unknown
-  openMyPrizes?(): unknown
+  openActivityList(): unknown
+  openMyPrizes(): unknown
 }
 
 export type MoreSheet = ReturnType<typeof initLiveMoreSheet>
@@ -39,8 +39,7 @@ export function initLiveMoreSheet(page: LivePlayerPage, links: MoreSheetLinks) {
 
   function openLiveActivityList() {
     page.watchGate.refresh()
-    if (links.openActivityList) links.openActivityList()
-    else toast('活动列表暂不可用')
+    links.openActivityList()
   }
 
   const openMoreSheet = () => void (isOpen.value = true)
@@ -59,7 +58,7 @@ export function initLiveMoreSheet(page: LivePlayerPage, links: MoreSheetLinks) {
       case 'activity_list':
         return page.requireLiveIdOrToast() && clock.after(ACTIVITY_LIST_DELAY_MS, openLiveActivityList)
       case 'my_prizes':
-        return links.openMyPrizes?.()
+        return links.openMyPrizes()
     }
   }
 
