@@ -1,5 +1,6 @@
 import { DeviceError } from '@/platform/device/DeviceError'
 import type { WechatService } from '@/platform/device/wechat'
+import { runMiniProgram } from './miniProgram'
 import { authorizeAs } from './oauth'
 import { handOver } from './sheet'
 
@@ -23,5 +24,6 @@ export const wechat: WechatService = {
   async launchMiniProgram(page) {
     if (!wechat.isInstalled()) throw new DeviceError('您尚未安装微信', 'no-wechat')
     await handOver('wechat.launchMiniProgram', '打开微信小程序', page)
+    runMiniProgram(page.path)
   },
 }

@@ -27,7 +27,9 @@ import './legal'
 import './captcha'
 // Orders
 import './doctors'
+import './mallAfterSales'
 import './mallOrderLists'
+import './mallOrders'
 import './medicineOrders'
 // Purchase list, consultations and returns
 import './cart'

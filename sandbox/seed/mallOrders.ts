@@ -2,11 +2,13 @@ import type {
   MallAfterSaleRecord,
   MallAfterSaleStatus,
   MallAfterSaleType,
+  MallItemReview,
   MallOrderItem,
   MallOrderRecord,
   MallOrderStatus,
 } from '@/api/types/mallOrder'
 import { defineTable } from '../core/state'
+import { codePicture } from '../media/posters'
 import { addressesOf } from './addresses'
 import { MallProductId, mallProducts } from './mallProducts'
 import { numberOf } from './medicineOrders'
@@ -22,6 +24,9 @@ export interface MallOrder extends MallOrderRecord {
   order_status: MallOrderStatus
   date_created: string
   items: ReturnType<typeof mallOrderItem>[]
+  user_coupon_id?: number
+  live_id?: string
+  reviews?: MallItemReview[]
 }
 
 export interface MallAfterSale extends MallAfterSaleRecord {
@@ -29,6 +34,8 @@ export interface MallAfterSale extends MallAfterSaleRecord {
   order_id: number
   status: MallAfterSaleStatus
   type: MallAfterSaleType
+  express_company?: string
+  express_number?: string
   date_created: string
 }
 
@@ -59,16 +66,26 @@ export function mallOrderItem(id: number, productId: unknown, quantity: number, 
   } satisfies MallOrderItem
 }
 
+export function storeAddressOf(pharmacyId: unknown) {
+  const [region, address] = (pharmacies().get(pharmacyId).address ?? '').split(/(?<=区)/)
+  return { region, address }
+}
+
+const pickupPicture = ({ order_status, pickup_code: code }: Omit<MallOrder, 'user_id'>) =>
+  order_status === 'pending_pickup' ? codePicture(JSON.stringify({ type: 'pickup', code })) : undefined
+
 export function mallOrderRecord({ user_id: _, ...order }: MallOrder) {
   const amount = order.items.reduce((sum, item) => sum + item.total_amount, 0)
   const store = pharmacies().get(order.pharmacy_id)
+  const { region: store_region, address: store_address } = storeAddressOf(store.id)
   return {
     ...order,
     order_code: `M${numberOf(order.id, order.date_created)}`,
     item_num: order.items.reduce((sum, item) => sum + item.quantity, 0),
     amount,
     paid_amount: Math.max(amount - (order.discount_amount ?? 0), 0),
-    ...{ pharmacy_name: store.name, store_address: store.address, store_code: `QH00${store.id}` },
+    ...{ pharmacy_name: store.name, store_region, store_address, store_code: `QH00${store.id}` },
+    pickup_qrcode_url: pickupPicture(order),
     has_ongoing_after_sale: mallAfterSales().rows.some(
       (row) => row.order_id === order.id && !ENDED.includes(row.status),
     ),

@@ -1,5 +1,6 @@
 import { entry } from './entry'
 import type { Id } from './types/common'
+import type { MallOrderRecord } from './types/mallOrder'
 
 /** The staff's side of consumer-product orders: lists, pickups and redeeming codes. */
 export const mallCounterApi = {
@@ -11,7 +12,7 @@ export const mallCounterApi = {
     loading: true,
   }),
 
-  getOrderDetailsManagementSide: entry({
+  getOrderDetailsManagementSide: entry<{ id: Id }, MallOrderRecord>({
     method: 'get',
     url: '/api/v1/mall/order/manage/:id',
     requireAuth: true,
@@ -19,7 +20,7 @@ export const mallCounterApi = {
     loading: true,
   }),
 
-  getManagerMallOrderDetail: entry({
+  getManagerMallOrderDetail: entry<{ id: Id }, MallOrderRecord>({
     method: 'get',
     url: '/api/v1/mall/order/manage/:id',
     requireAuth: true,
@@ -54,7 +55,11 @@ export const mallCounterApi = {
     loading: true,
   }),
 
-  postPickupCode: entry({ method: 'post', url: '/api/v1/mall/order/pickup/verify', requireAuth: true }),
+  postPickupCode: entry<{ order_code: string; pickup_code: string }>({
+    method: 'post',
+    url: '/api/v1/mall/order/pickup/verify',
+    requireAuth: true,
+  }),
 
   verifyMallMarketingCoupon: entry({
     method: 'post',

@@ -1,6 +1,14 @@
 import { entry } from './entry'
-import type { PageParams } from './types/common'
-import type { MallAfterSaleRecord, MallOrderRecord } from './types/mallOrder'
+import type { Id, PageParams } from './types/common'
+import type {
+  MallAfterSaleRecord,
+  MallAfterSaleRequest,
+  MallItemReview,
+  MallOrderRecord,
+  MallOrderRequest,
+  PickupStoreAddress,
+} from './types/mallOrder'
+import type { PaymentAnswer } from './types/payment'
 
 /** A customer's orders of consumer products and their after-sale. */
 export const mallOrderApi = {
@@ -12,7 +20,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  getMallOrderDetail: entry({
+  getMallOrderDetail: entry<{ id: Id }, MallOrderRecord>({
     method: 'get',
     url: '/api/v1/mall/order/:id',
     requireAuth: true,
@@ -21,9 +29,13 @@ export const mallOrderApi = {
     reload: true,
   }),
 
-  getMallStoreAddress: entry({ method: 'get', url: '/api/v1/mall/user/store/address', requireAuth: true }),
+  getMallStoreAddress: entry<{ live_id: Id }, PickupStoreAddress>({
+    method: 'get',
+    url: '/api/v1/mall/user/store/address',
+    requireAuth: true,
+  }),
 
-  createMallUserOrder: entry({
+  createMallUserOrder: entry<MallOrderRequest, { id?: Id; order_id?: Id }>({
     method: 'post',
     url: '/api/v1/mall/order',
     requireAuth: true,
@@ -31,9 +43,13 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  getMallUserPayMethods: entry({ method: 'get', url: '/api/v1/mall/user/pharmacy/pay_methods', isAuth: true }),
+  getMallUserPayMethods: entry<{ product_id: Id }, { pay_methods?: string }>({
+    method: 'get',
+    url: '/api/v1/mall/user/pharmacy/pay_methods',
+    isAuth: true,
+  }),
 
-  payMallOrder: entry({
+  payMallOrder: entry<{ id: Id; pay_provider: string }, PaymentAnswer>({
     method: 'post',
     url: '/api/v1/mall/order/:id/pay',
     requireAuth: true,
@@ -41,7 +57,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  cancelMallOrderByUser: entry({
+  cancelMallOrderByUser: entry<{ id: Id; reason: string }>({
     method: 'put',
     url: '/api/v1/mall/order/:id/cancel/user',
     requireAuth: true,
@@ -49,7 +65,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  receiveMallOrder: entry({
+  receiveMallOrder: entry<{ id: Id }>({
     method: 'put',
     url: '/api/v1/mall/order/:id/receive',
     requireAuth: true,
@@ -57,7 +73,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  reviewMallOrder: entry({
+  reviewMallOrder: entry<{ id: Id; items: MallItemReview[] }>({
     method: 'post',
     url: '/api/v1/mall/order/:id/review',
     requireAuth: true,
@@ -73,9 +89,13 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  getAfterSaleDetail: entry({ method: 'get', url: '/api/v1/mall/order/aftersale/:aid', requireAuth: true }),
+  getAfterSaleDetail: entry<{ aid: Id }, MallAfterSaleRecord>({
+    method: 'get',
+    url: '/api/v1/mall/order/aftersale/:aid',
+    requireAuth: true,
+  }),
 
-  createMallAfterSale: entry({
+  createMallAfterSale: entry<MallAfterSaleRequest>({
     method: 'post',
     url: '/api/v1/mall/order/aftersale',
     requireAuth: true,
@@ -83,7 +103,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  shipReturnMallAfterSale: entry({
+  shipReturnMallAfterSale: entry<{ aid: Id; express_company: string; express_number: string }>({
     method: 'put',
     url: '/api/v1/mall/order/aftersale/:aid/ship_return',
     requireAuth: true,
@@ -91,7 +111,7 @@ export const mallOrderApi = {
     loading: true,
   }),
 
-  cancelMallAfterSale: entry({
+  cancelMallAfterSale: entry<{ aid: Id }>({
     method: 'put',
     url: '/api/v1/mall/order/aftersale/:aid/cancel',
     requireAuth: true,

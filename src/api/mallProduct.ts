@@ -2,6 +2,7 @@ import { entry } from './entry'
 import type { Id } from './types/common'
 import type { MarketingCoupon } from './types/liveMarketing'
 import type { LiveProductKey, LiveProductList, LiveProductQuery, PharmacyProductQuery } from './types/liveProduct'
+import type { MallCouponAnswer } from './types/mallOrder'
 import type { MallProductRecord } from './types/mallProduct'
 
 /** Consumer products, their place on a live's shelf, and coupons. */
@@ -59,7 +60,11 @@ export const mallProductApi = {
     loading: true,
   }),
 
-  getMallUserCouponAvailable: entry({ method: 'get', url: '/api/v1/mall/user/coupon/available', isAuth: true }),
+  getMallUserCouponAvailable: entry<{ product_id: string; spec_detail_id: string }, MallCouponAnswer>({
+    method: 'get',
+    url: '/api/v1/mall/user/coupon/available',
+    isAuth: true,
+  }),
 
   getMallMarketingCouponDetail: entry<{ id: Id }, MarketingCoupon>({
     method: 'get',

@@ -21,3 +21,9 @@ export function previewImages(urls: string[], current = urls[0]) {
 export function hideKeyboard() {
   uni.hideKeyboard()
 }
+
+/** Hears the app come back to the front, whichever page is on top. Returns the function that stops hearing. */
+export function onAppResume(listener: () => void) {
+  uni.onAppShow(listener)
+  return () => uni.offAppShow(listener)
+}

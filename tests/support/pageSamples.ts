@@ -36,6 +36,18 @@ export const pageSamples: Record<string, OpenOptions> = {
 
   // Orders
   'pages/order/payment': { as: 'customer', query: { qid: 5001, num: 2 } },
+  'pages/order/civilianPlaceOrder': {
+    as: 'customer',
+    storage: {
+      civilian_order_draft: {
+        ...{ product_id: '804', product_name: '洋槐蜂蜜', spec_detail_id: 80400, spec_text: '500g', code: 'MP804-1' },
+        ...{ sale_price: 5800, quantity: 2, weight: 500, delivery_by: 'dropshipping' },
+      },
+    },
+  },
+  'pages/order/civilianOrderDetail': { as: 'customer', query: { id: 304 } },
+  'pages/order/civilianAfterSale': { as: 'customer', query: { orderId: 301, reason: { id: 4, reason: '包装破损' } } },
+  'pages/order/civilianAfterSaleDetail': { as: 'customer', query: { aid: 1 } },
   'pages/order/delivery': { as: 'customer', query: { id: 106 } },
   'pages/mine/myOrders/index': { as: 'customer' },
   'pages/mine/myOrders/subOrder': { as: 'customer', storage: { orderListMode: 'civilian', switchOrderType: '0' } },

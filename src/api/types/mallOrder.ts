@@ -82,6 +82,7 @@ export interface MallOrderRecord {
   discount_amount?: Fen
   coupon_discount?: Fen
   paid_amount?: Fen
+  payableAmount?: Fen
 
   delivery_by?: MallDelivery
   name?: string
@@ -131,4 +132,51 @@ export interface MallAfterSaleRecord {
   delivery_by?: MallDelivery
   discount_amount?: Fen
   paid_amount?: Fen
+}
+
+/** It carries no amount: the server prices the order. */
+export interface MallOrderRequest {
+  pay_method: 'online_pay'
+  delivery_by: MallDelivery
+  name: string
+  phone: string
+  region?: string
+  address?: string
+  comment: string
+  items: { product_id: number; spec_detail_id?: number; quantity: number }[]
+  user_coupon_id?: number
+  live_id?: string
+}
+
+/** A coupon that the server finds usable for a product: a fixed amount off, whatever its type. */
+export interface MallCoupon {
+  user_coupon_id?: Id
+  name?: string
+  type?: string
+  discount_amount?: Fen
+  threshold?: Fen
+  expired_at?: string
+}
+
+export type MallCouponAnswer = MallCoupon[] | { list?: MallCoupon[] | null; coupons?: MallCoupon[] | null }
+
+export interface PickupStoreAddress {
+  region?: string
+  address?: string
+}
+
+export interface MallItemReview {
+  order_item_id: Id
+  rating: number
+  content: string
+}
+
+export interface MallAfterSaleRequest {
+  order_id: number
+  order_item_id?: Id
+  type: MallAfterSaleType
+  reason: string
+  description: string
+  evidence: string[]
+  items: { id?: Id; num: number }[]
 }

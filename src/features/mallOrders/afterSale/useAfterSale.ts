@@ -1,0 +1,78 @@
+import { reactive, ref } from 'vue'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { toast, toastSuccess } from '@/platform/feedback'
+import { asList, firstText } from '@/utils/loose'
+import { recordOf } from '../answers'
+import { useAction } from '../useAction'
+import { useDetail, type Detail } from '../useDetail'
+import { useSignedInEntry } from '../useSignedInEntry'
+import { toMallAfterSaleView, type MallAfterSaleView } from './view'
+
+type AfterSale = Detail<MallAfterSaleView>
+
+export function useAfterSale(id: string): AfterSale {
+  const afterSale = useDetail({
+    id: () => id,
+    missingIdText: '售后单信息异常',
+    fetch: async (aid) => toMallAfterSaleView(recordOf(await apiRequest('getAfterSaleDetail', { aid }))),
+    onFailure: () => toast('获取售后详情失败'),
+  })
+  useSignedInEntry(afterSale)
+  return afterSale
+}
+
+export function useAfterSaleCancelling(afterSale: AfterSale) {
+  const action = useAction('取消失败')
+  const visible = ref(false)
+
+  async function cancel() {
+    await apiRequest('cancelMallAfterSale', { aid: afterSale.id() })
+    visible.value = false
+    toastSuccess('取消成功')
+    await afterSale.load()
+  }
+
+  return reactive({ action, visible, submit: () => action.run(cancel) })
+}
+
+export function useReturnShipment(afterSale: AfterSale) {
+  const action = useAction('提交失败')
+  const visible = ref(false)
+  const parcel = reactive({ company: '', number: '' })
+  const companies = ref<string[]>([])
+  const loadingCompanies = useBusy()
+
+  async function loadCompanies() {
+    const answer = await tryRequest('getExpressCompany')
+    if (!answer) return toast('获取物流公司失败')
+    companies.value = asList(answer.data).flatMap(({ name }) => firstText(name) || [])
+  }
+
+  function start() {
+    Object.assign(parcel, { company: '', number: '' })
+    visible.value = true
+    if (!companies.value.length) void loadingCompanies.run(loadCompanies)
+  }
+
+  function chooseCompany(place: number) {
+    parcel.company = companies.value[place] ?? parcel.company
+  }
+
+  async function send() {
+    const express_number = parcel.number.trim()
+    if (!parcel.company) return toast('请输入物流公司')
+    if (!express_number) return toast('请输入物流单号')
+    await apiRequest('shipReturnMallAfterSale', {
+      aid: afterSale.id(),
+      express_company: parcel.company,
+      express_number,
+    })
+    visible.value = false
+    toastSuccess('提交成功')
+    await afterSale.load()
+  }
+
+  const submit = () => action.run(send)
+  return reactive({ action, visible, parcel, companies, loadingCompanies, start, chooseCompany, submit })
+}

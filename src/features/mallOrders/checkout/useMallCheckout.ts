@@ -1,0 +1,66 @@
+import { computed, reactive, ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { useResource } from '@/composables/useResource'
+import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { redirectTo } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { formatPriceYuan } from '@/utils/money'
+import { fetchUsableCoupons } from './coupons'
+import { NO_ADDRESS, orderAmounts, orderRefusal, orderRequest, type Draft, type OrderForm } from './order'
+import { createMallOrderPlacer } from './placeOrder'
+import { useDeliveryAddress, usePickupStore } from './useDelivery'
+
+const COUPON_REMINDER = { title: '提示', content: '您有可使用的优惠券', confirmText: '去使用', cancelText: '继续下单' }
+
+/** Turns a draft into one order. */
+export function useMallCheckout(draft: Draft) {
+  const form = reactive<OrderForm>({ pickupContact: { name: '', phone: '' }, remark: '' })
+  const openSheet = reactive({ address: false, coupons: false })
+  const pickAddress = useDeliveryAddress(form)
+  const pickupStore = usePickupStore(draft)
+  const usable = useResource(() => fetchUsableCoupons(draft))
+  const submitting = useBusy()
+  const isPlaced = ref(false)
+  const place = createMallOrderPlacer()
+
+  const coupons = computed(() => usable.data ?? [])
+  const amounts = computed(() => orderAmounts(draft, form.coupon))
+  const couponLabel = computed(() => {
+    if (usable.loading) return '加载中...'
+    if (form.coupon) return `-${formatPriceYuan(amounts.value.couponDiscount)}`
+    return coupons.value.length ? '待选择' : '无可用'
+  })
+
+  async function createCivilianOrder() {
+    const { id } = await place(orderRequest(draft, form))
+    isPlaced.value = true
+    storage.remove('civilian_order_draft')
+    const isShown = id && (await redirectTo('/pages/order/civilianOrderDetail', { id }))
+    if (!isShown) toastSuccess('订单创建成功')
+  }
+
+  async function submitCivilianOrder() {
+    const refusal = orderRefusal(draft, form)
+    if (refusal === NO_ADDRESS) openSheet.address = true
+    if (refusal) return toast(refusal)
+
+    const overlooksCoupon = coupons.value.length > 0 && !form.coupon
+    if (overlooksCoupon && (await confirm(COUPON_REMINDER))) openSheet.coupons = true
+    else await createCivilianOrder()
+  }
+
+  const submit = () => isPlaced.value || submitting.run(submitCivilianOrder)
+
+  return reactive({
+    form,
+    openSheet,
+    pickupStore,
+    coupons,
+    couponLabel,
+    amounts,
+    submitting,
+    isPlaced,
+    pickAddress,
+    submit,
+  })
+}

@@ -1,0 +1,49 @@
+import { nextTick } from 'vue'
+import type { RefundReason } from '@/api/types/order'
+import { apiRequest } from '@/common/request'
+import { usePageQuery } from '@/composables/usePageQuery'
+import { alert } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { isTrue } from '@/utils/loose'
+import { errorText, recordOf } from '../answers'
+import { useDetail } from '../useDetail'
+import { useSignedInEntry } from '../useSignedInEntry'
+import { isPayableNow, MISSING_ORDER, ORDER_NOT_LOADED, type Audience } from './rules'
+import { useMiniProgramPayment } from './useMiniProgramPayment'
+import { toMallOrderView } from './view'
+
+export function useOrderDetailPage() {
+  const query = usePageQuery<'id' | 'code' | 'type' | 'autoPay'>()
+  const orderId = query.id || query.code || ''
+  const audience: Audience = query.type === 'pickupOrder' ? 'staff' : 'customer'
+  const source = audience === 'staff' ? 'getOrderDetailsManagementSide' : 'getMallOrderDetail'
+  let awaitsAutoPay = isTrue(query.autoPay)
+  let leftToApply = false
+
+  const order = useDetail({
+    id: () => orderId,
+    missingIdText: MISSING_ORDER,
+    fetch: async (id) => toMallOrderView(recordOf(await apiRequest(source, { id, noMessage: true }))),
+    onLoaded(view, { silent }) {
+      if (silent || !awaitsAutoPay || !isPayableNow(view)) return
+      awaitsAutoPay = false
+      void nextTick(payment.start)
+    },
+    onFailure: (error) => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) }),
+  })
+  const payment = useMiniProgramPayment(orderId, order.refresh)
+
+  useSignedInEntry(order, () => {
+    payment.checkReturn()
+    // Otherwise "申请售后" would invite a second application.
+    if (leftToApply) void order.refresh()
+    leftToApply = false
+  })
+
+  function applyForAfterSale(reason?: RefundReason) {
+    leftToApply = true
+    return toPath('/pages/order/civilianAfterSale', { orderId, reason })
+  }
+
+  return { order, audience, payment, applyForAfterSale }
+}

@@ -1,0 +1,1 @@
+export { default as PickupCodeOrder } from './components/PickupCodeOrder.vue'
