@@ -1,0 +1,208 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ApiName } from '@/api/catalog'
+import type { LiveRowSignals } from '@/api/types/liveChat'
+import { sleep } from '@/utils/async'
+import { ApiError } from '@/utils/failure'
+import type { LooseRecord } from '@/utils/loose'
+import { createClock } from '../../shared/clock'
+import { createEmitter } from '../../shared/emitter'
+import { toastText } from '../../shared/feedback'
+import { initLiveLottery } from '../lottery/liveLottery'
+import { readLivePlayerQuery } from '../page/entry'
+import type { RoomEvents } from '../page/events'
+import { createRoomState } from '../room/state'
+import { initLiveMarketing } from './liveMarketing'
+
+const bridge = vi.hoisted(() => ({
+  liveAppRequest: vi.fn(),
+  livePlayerRedPacketWithdraw: vi.fn(),
+  liveAppStorage: { get: vi.fn(), remove: vi.fn() },
+}))
+vi.mock('../bridge', () => bridge)
+
+const ONGOING = 'getMarketingOngoing'
+const DETAIL = 'getMarketingLiveRedPacketDetail'
+const SIGN_UP = 'postMarketingLiveRedPacketParticipate'
+const RESULT = 'getMallUserLiveCouponResult'
+const CLAIM = 'postMallUserLiveCouponClaim'
+const COUPON = 'getMallMarketingCouponDetail'
+const WON = { status: 'drawn', is_participated: true, is_win: true, amount: 888 }
+
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+const requests = (name: ApiName) => bridge.liveAppRequest.mock.calls.filter(([called]) => called === name).length
+const refuse = (msg: string) => () => Promise.reject(new ApiError(msg, { msg }))
+
+function setUp(server: Partial<Record<ApiName, (payload: LooseRecord) => unknown>> = {}, stored?: unknown) {
+  bridge.liveAppRequest.mockImplementation(async (name: ApiName, payload) => ({ data: await server[name]?.(payload) }))
+  bridge.liveAppStorage.get.mockImplementation(async () => stored)
+  bridge.liveAppStorage.remove.mockImplementation(async () => (stored = undefined))
+
+  const events: RoomEvents = createEmitter((error) => expect.unreachable(String(error)))
+  const context = {
+    events,
+    room: createRoomState(readLivePlayerQuery('?live_id=12&status=live')),
+    clock: createClock(),
+    requireViewerWechatLogin: vi.fn(() => true),
+    watchGate: { secondsLeft: (threshold: number) => threshold, tickWhile: vi.fn() },
+    lotteryGate: { openLotteryWithWatchGate: vi.fn() },
+    onActivityListRefresh: vi.fn(),
+  }
+  const liveLottery = initLiveLottery(context)
+
+  function signal(field: keyof LiveRowSignals, payload: LooseRecord = {}, { msgKey = `${Math.random()}`, replace = false } = {}) {
+    events.emit('chatRow', { id: msgKey, [field]: { msgKey, payload, ...payload } }, replace)
+    return pass()
+  }
+  return { ...context, ...initLiveMarketing({ ...context, liveLottery }), liveLottery, server, signal }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  toastText.value = ''
+})
+
+describe('the ribbon', () => {
+  it('shows the highest activity, and spreads again only when the type changes', async () => {
+    const { ribbon, signal, room } = setUp()
+    await signal('liveCouponIssue', { live_coupon_id: 1 })
+    await pass(10_000)
+    expect(ribbon).toEqual({ type: 'coupon', collapsed: true })
+
+    await signal('liveRedPacketEnabled', { red_packet_id: 2 })
+    await pass(9000)
+    await signal('liveRedPacketEnabled', { red_packet_id: 3 })
+    expect(ribbon).toEqual({ type: 'red_packet', collapsed: false })
+    await pass(1000)
+    await signal('liveRedPacketFinish', { red_packet_id: 2 })
+    expect(ribbon).toEqual({ type: 'red_packet', collapsed: true })
+
+    await signal('liveRedPacketFinish', { red_packet_id: 3 })
+    expect(ribbon).toEqual({ type: 'coupon', collapsed: false })
+    room.viewerIsBlack = true
+    expect(ribbon.type).toBeUndefined()
+  })
+
+  it("ignores replayed signals, another live's and a draw in the history", async () => {
+    const { ribbon, redPacket, signal, events } = setUp()
+    await signal('liveCouponIssue', { live_coupon_id: 1 }, { msgKey: 'issue' })
+    events.emit('liveClosed')
+    await signal('liveCouponIssue', { live_coupon_id: 1 }, { msgKey: 'issue', replace: true })
+    await signal('liveLotteryEnabled', { lottery_id: 1, live_id: 13 })
+    await signal('liveRedPacketDraw', { red_packet_id: 1 }, { replace: true })
+    expect([ribbon.type, redPacket.shown.value]).toEqual([undefined, undefined])
+  })
+
+  it('asks once after a burst of end signals', async () => {
+    const { signal, onActivityListRefresh } = setUp()
+    for (const gap of [30, 30, 500]) await signal('liveActivityEndSignal').then(() => pass(gap))
+    expect([requests(ONGOING), onActivityListRefresh.mock.calls.length]).toEqual([1, 1])
+  })
+
+  it("keeps the lottery through the lottery module's own query", async () => {
+    const { events, onSideActivityEntryTap, lotteryGate } = setUp({ [ONGOING]: () => ({ redpacket_id: 0, lottery_id: 7.9 }) })
+    events.emit('pullOngoingActivities', 'test')
+    events.emit('streamAttachBegan', 'test')
+    await pass(120)
+    onSideActivityEntryTap()
+    expect(lotteryGate.openLotteryWithWatchGate).toHaveBeenCalledWith('7')
+  })
+
+  it.each([
+    ['{"live_id":"12","activity_id":"7"}', '7'],
+    [{ activity_id: 7, lottery_id: 8 }, '8'],
+    ['{"live_id":"13","activity_id":"7"}', ''],
+    ['{broken', ''],
+  ])('takes the pending lottery %j once', async (stored, id) => {
+    const { liveLottery } = setUp({}, stored)
+    const takes = await Promise.all([liveLottery.consumePendingLotteryApply(), liveLottery.consumePendingLotteryApply()])
+    expect([takes, liveLottery.getLotteryActivityId()]).toEqual([[id !== '', false], id])
+    expect(bridge.liveAppStorage.remove).toHaveBeenCalledOnce()
+  })
+})
+
+describe('the red packet popup', () => {
+  it('signs up once, opens for 750 ms, and outlives a refetch only while its packet runs', async () => {
+    const { redPacket, server, signal } = setUp({ [DETAIL]: () => ({ status: 'issued' }), [ONGOING]: () => ({ redpacket_id: 5 }) })
+    await redPacket.open({ packetId: 5 })
+    redPacket.shown.value?.onLiveRedPacketGrab()
+    redPacket.shown.value?.onLiveRedPacketGrab()
+    redPacket.close()
+    await signal('liveActivityScreenChange')
+    await pass(749)
+    expect([redPacket.shown.value?.phase.value, requests(SIGN_UP)]).toEqual(['opening', 1])
+    await pass(1)
+    expect(toastText.value).toBe('参与成功')
+
+    server[ONGOING] = () => null
+    await signal('liveActivityScreenChange')
+    expect(redPacket.shown.value).toBeUndefined()
+  })
+
+  it('shows a refused sign-up and then closes', async () => {
+    const { redPacket } = setUp({ [DETAIL]: () => ({ status: 'issued' }), [SIGN_UP]: refuse('人数已满') })
+    await redPacket.open({ packetId: 5 })
+    redPacket.shown.value?.onLiveRedPacketGrab()
+    await pass(750 + 1599)
+    expect(redPacket.shown.value?.view.value.hint).toBe('人数已满')
+    await pass(1)
+    expect(redPacket.shown.value).toBeUndefined()
+  })
+
+  it("never shows a closed packet's late answer", async () => {
+    const { redPacket } = setUp({ [DETAIL]: ({ id }) => (id === '1' ? sleep(500).then(() => WON) : { status: 'issued' }) })
+    const first = redPacket.open({ packetId: 1 })
+    redPacket.close()
+    await redPacket.open({ packetId: 2 })
+    await pass(500)
+    expect([await first, redPacket.shown.value?.view.value.result]).toEqual([false, undefined])
+  })
+
+  it.each([
+    ['never comes', Infinity, 5],
+    ['comes with the third', 3, 3],
+  ])('asks for the result after the deadline when it %s', async (_, drawnAt, fetches) => {
+    const waiting = { status: 'issued', is_participated: true, issued_at: new Date().toISOString(), countdown: 3 }
+    const { redPacket } = setUp({ [DETAIL]: () => (requests(DETAIL) > drawnAt ? WON : waiting) })
+    await redPacket.open({ packetId: 5 })
+    await pass(3999)
+    expect(requests(DETAIL)).toBe(1)
+    await pass(60_000)
+    expect(requests(DETAIL)).toBe(1 + fetches)
+  })
+
+  it('withdraws once for a double tap, and leaves the refusal 401108 to the host', async () => {
+    const { redPacket } = setUp({ [DETAIL]: () => WON })
+    bridge.livePlayerRedPacketWithdraw.mockRejectedValue(new ApiError('受限', { code: '401108' }))
+    await redPacket.open({ packetId: 5 })
+    await Promise.all([1, 2].map(() => redPacket.shown.value?.onLiveRedPacketWithdraw()))
+    expect(bridge.livePlayerRedPacketWithdraw).toHaveBeenCalledOnce()
+    expect([toastText.value, redPacket.shown.value?.withdrawing.value]).toEqual(['', false])
+  })
+})
+
+describe('the coupon popup', () => {
+  it.each([
+    ['an answer without a marketing coupon', () => ({ live_coupon_id: 1 }), '没抢到'],
+    ['a refusal', refuse('已抢完'), '已抢完'],
+  ])('is offered without a result, claims once and fails on %s', async (_, claim, text) => {
+    const { coupon } = setUp({ [RESULT]: refuse('服务器异常'), [CLAIM]: claim })
+    coupon.open({ couponId: 1 })
+    await pass()
+    for (const _tap of [1, 2]) void coupon.shown.value?.onLiveCouponGrab()
+    coupon.close()
+    await pass(750)
+    expect([coupon.shown.value?.hint.value, toastText.value, requests(CLAIM)]).toEqual([text, text, 1])
+  })
+
+  it("gathers a held coupon's name and type from several answers", async () => {
+    const { coupon } = setUp({
+      [RESULT]: () => ({ is_claimed: 1, coupon: { name: '暖冬券' }, marketing_coupon_id: requests(RESULT) }),
+      [COUPON]: ({ id }) => (id === '2' ? { type: 'discount' } : null),
+    })
+    coupon.open({ couponId: 1 })
+    await pass()
+    expect(coupon.shown.value?.detail.value).toEqual({ name: '暖冬券', type: 'discount' })
+    expect([coupon.shown.value?.isJustClaimed.value, toastText.value]).toEqual([false, ''])
+  })
+})
