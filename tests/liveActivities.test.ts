@@ -1,6 +1,12 @@
 import { failNext } from '../sandbox/core/faults'
 import { requestsTo } from '../sandbox/core/traffic'
-import { drawRedPacket, endCoupon, issueCoupon, issueRedPacket, startLottery } from '../sandbox/rest/liveActivityControls'
+import {
+  drawRedPacket,
+  endCoupon,
+  issueCoupon,
+  issueRedPacket,
+  startLottery,
+} from '../sandbox/rest/liveActivityControls'
 import { couponsOf } from '../sandbox/seed/coupons'
 import { redPackets } from '../sandbox/seed/liveActivities'
 import { LiveId } from '../sandbox/seed/liveRooms'
@@ -19,7 +25,7 @@ async function enterRoom(app: App) {
 }
 
 async function chooseFromMore(viewer: LiveViewer, row: string) {
-  await viewer.tap('更多')
+  await viewer.tap('更多操作')
   await viewer.tap(row)
 }
 

@@ -12,7 +12,7 @@ const ROW_KEYS = ['data', 'list']
 
 export interface LiveActivityListContext extends Pick<LivePlayerPage, 'room' | 'clock' | 'requireViewerWechatLogin'> {
   watchGate: Pick<LivePlayerPage['watchGate'], 'isMet' | 'tickWhile'>
-  onCardTap(card: ActivityCardTap<never>): void
+  onCardTap(card: ActivityCardTap): void
 }
 
 export type LiveActivityList = ReturnType<typeof initLiveActivityList>

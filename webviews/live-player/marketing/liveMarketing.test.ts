@@ -49,7 +49,11 @@ function setUp(server: Partial<Record<ApiName, (payload: LooseRecord) => unknown
   }
   const liveLottery = initLiveLottery(context)
 
-  function signal(field: keyof LiveRowSignals, payload: LooseRecord = {}, { msgKey = `${Math.random()}`, replace = false } = {}) {
+  function signal(
+    field: keyof LiveRowSignals,
+    payload: LooseRecord = {},
+    { msgKey = `${Math.random()}`, replace = false } = {},
+  ) {
     events.emit('chatRow', { id: msgKey, [field]: { msgKey, payload, ...payload } }, replace)
     return pass()
   }
@@ -100,7 +104,9 @@ describe('the ribbon', () => {
   })
 
   it("keeps the lottery through the lottery module's own query", async () => {
-    const { events, onSideActivityEntryTap, lotteryGate } = setUp({ [ONGOING]: () => ({ redpacket_id: 0, lottery_id: 7.9 }) })
+    const { events, onSideActivityEntryTap, lotteryGate } = setUp({
+      [ONGOING]: () => ({ redpacket_id: 0, lottery_id: 7.9 }),
+    })
     events.emit('pullOngoingActivities', 'test')
     events.emit('streamAttachBegan', 'test')
     await pass(120)
@@ -115,7 +121,10 @@ describe('the ribbon', () => {
     ['{broken', ''],
   ])('takes the pending lottery %j once', async (stored, id) => {
     const { liveLottery } = setUp({}, stored)
-    const takes = await Promise.all([liveLottery.consumePendingLotteryApply(), liveLottery.consumePendingLotteryApply()])
+    const takes = await Promise.all([
+      liveLottery.consumePendingLotteryApply(),
+      liveLottery.consumePendingLotteryApply(),
+    ])
     expect([takes, liveLottery.getLotteryActivityId()]).toEqual([[id !== '', false], id])
     expect(bridge.liveAppStorage.remove).toHaveBeenCalledOnce()
   })
@@ -123,7 +132,10 @@ describe('the ribbon', () => {
 
 describe('the red packet popup', () => {
   it('signs up once, opens for 750 ms, and outlives a refetch only while its packet runs', async () => {
-    const { redPacket, server, signal } = setUp({ [DETAIL]: () => ({ status: 'issued' }), [ONGOING]: () => ({ redpacket_id: 5 }) })
+    const { redPacket, server, signal } = setUp({
+      [DETAIL]: () => ({ status: 'issued' }),
+      [ONGOING]: () => ({ redpacket_id: 5 }),
+    })
     await redPacket.open({ packetId: 5 })
     redPacket.shown.value?.onLiveRedPacketGrab()
     redPacket.shown.value?.onLiveRedPacketGrab()
@@ -150,7 +162,9 @@ describe('the red packet popup', () => {
   })
 
   it("never shows a closed packet's late answer", async () => {
-    const { redPacket } = setUp({ [DETAIL]: ({ id }) => (id === '1' ? sleep(500).then(() => WON) : { status: 'issued' }) })
+    const { redPacket } = setUp({
+      [DETAIL]: ({ id }) => (id === '1' ? sleep(500).then(() => WON) : { status: 'issued' }),
+    })
     const first = redPacket.open({ packetId: 1 })
     redPacket.close()
     await redPacket.open({ packetId: 2 })

@@ -5,20 +5,20 @@ import type { LivePlayerPage } from './createLivePlayerPage'
 
 export type ActivityType = 'lottery' | 'red_packet' | 'coupon'
 
-export interface ActivityCardTap<Raw> {
+export interface ActivityCardTap {
   type: ActivityType
-  item: { id: string; watchThreshold?: number; raw?: Raw }
+  item: { id: string; watchThreshold?: number }
 }
 
-interface ActivityPopups<Raw> {
-  openLiveRedPacketPopupWithDetail(options: { packetId: Id; payload?: Raw; skipSideEntry: boolean }): unknown
+interface ActivityPopups {
+  openLiveRedPacketPopupWithDetail(options: { packetId: Id; skipSideEntry: boolean }): unknown
   openLiveCouponPopup(options: { couponId: Id; skipSideEntry: boolean }): unknown
 }
 
 type CardContext = Pick<LivePlayerPage, 'requireViewerWechatLogin' | 'watchGate' | 'lotteryGate'>
 
 /** Opens what a card of the activity list stands for. */
-export function routeActivityCard<Raw>(page: CardContext, popups: ActivityPopups<Raw>, card: ActivityCardTap<Raw>) {
+export function routeActivityCard(page: CardContext, popups: ActivityPopups, card: ActivityCardTap) {
   const { type, item } = card
   if (!page.requireViewerWechatLogin()) return
 
@@ -30,5 +30,5 @@ export function routeActivityCard<Raw>(page: CardContext, popups: ActivityPopups
   const threshold = asNumber(item.watchThreshold)
   if (!page.watchGate.isMet(threshold)) toast(`需观看满${threshold}秒`)
   else if (type === 'coupon') popups.openLiveCouponPopup({ couponId: item.id, skipSideEntry: true })
-  else popups.openLiveRedPacketPopupWithDetail({ packetId: item.id, payload: item.raw, skipSideEntry: true })
+  else popups.openLiveRedPacketPopupWithDetail({ packetId: item.id, skipSideEntry: true })
 }
