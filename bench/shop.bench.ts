@@ -1,29 +1,17 @@
-import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { mallProductOf, mallProducts } from '../sandbox/seed/mallProducts'
 import { expect, test } from '../tests/support/journey'
 import { buildRelease } from '../tools/lib/bundles'
 import { median, meter, report } from './support/measure'
+import { serveRelease } from './support/release'
 
-const RELEASE = 'dist/build/h5'
 /** Names that only the IM, RTC and player libraries hold, and that survive minifying. */
 const HEAVY_CODE = /ConnackPacket|wukongimjssdk|AgoraRTC|FLVDemuxer|hlsManifestParsed/
 
 test("a visitor's home page", async ({ browser, sandbox }) => {
   await buildRelease(['h5'])
   const page = await browser.newPage()
-  const loaded = new Map<string, Buffer>()
-
-  // The release is served from its files, and whatever server it is set to is answered by the sandbox.
-  await page.route('**/*', async (route) => {
-    const { pathname, search } = new URL(route.request().url())
-    if (/^\/(api|media)\//.test(pathname)) {
-      return route.fulfill({ response: await route.fetch({ url: sandbox.url + pathname + search }) })
-    }
-    const path = RELEASE + (pathname === '/' ? '/index.html' : pathname)
-    if (/\.(js|css)$/.test(path)) loaded.set(path, readFileSync(path))
-    return route.fulfill({ path })
-  })
+  const loaded = await serveRelease(page, sandbox.url)
   await page.goto(sandbox.url)
   await expect(page.getByText('血压正常了')).toBeVisible()
   await page.waitForLoadState('networkidle')

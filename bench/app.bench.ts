@@ -1,0 +1,82 @@
+import { statSync } from 'node:fs'
+import { phone } from '../tests/support/browser'
+import { builtPages } from '../tests/support/builtPages'
+import { expect, test } from '../tests/support/journey'
+import { watchTraffic } from '../tests/support/quiet'
+import { buildRelease, RELEASE_TARGETS } from '../tools/lib/bundles'
+import { filesUnder } from '../tools/lib/files'
+import { pushPage, watchResources } from './support/leaks'
+import { median, report } from './support/measure'
+import { serveRelease } from './support/release'
+
+const COLD_STARTS = 5
+const OPENINGS = 100
+
+test.beforeAll(() => buildRelease())
+
+test('the size of the release bundles', () => {
+  for (const target of RELEASE_TARGETS) {
+    const bytes = filesUnder(`dist/build/${target}`).reduce((sum, file) => sum + statSync(file).size, 0)
+    report({ name: `Release bundle: ${target}`, value: bytes / 1000, unit: 'kB' })
+  }
+})
+
+/** Resolves with the time of the first frame after the home page's icon grid is there. */
+function untilHomeIsDrawn() {
+  return new Promise<number>((resolve) => {
+    const look = () =>
+      requestAnimationFrame(() => (document.body?.textContent?.includes('药品分类') ? drawn() : look()))
+    const drawn = () => setTimeout(() => resolve(performance.now()))
+    look()
+  })
+}
+
+test('a cold start on a slow phone', async ({ browser, sandbox }) => {
+  const times: number[] = []
+  for (let start = 0; start < COLD_STARTS; start++) {
+    const page = await browser.newPage(phone)
+    await serveRelease(page, sandbox.url)
+    const session = await page.context().newCDPSession(page)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    await page.goto(sandbox.url, { waitUntil: 'commit' })
+    times.push(await page.evaluate(untilHomeIsDrawn))
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    await page.close()
+  }
+  report({ name: 'Home page drawn, processor four times slower', value: median(times), unit: 'ms' })
+})
+
+/** Tabs are not opened on top, and these others lead away by themselves or wait for an answer. */
+const NOT_STACKED = /^\/pages\/(index\/(index|jumper|gotoLoading)|(message|mine|webView)\/index|message\/voiceCall)$/
+
+test('opening pages leaves nothing behind', async ({ app, page }) => {
+  const pages = builtPages.filter(({ path, sample }) => sample.as === 'customer' && !NOT_STACKED.test(path))
+  const count = await watchResources(page)
+  const quiet = watchTraffic(page)
+  const storage = Object.assign({}, ...pages.map(({ sample }) => sample.storage))
+  await app.open('/pages/index/index', { as: 'customer', storage })
+
+  async function openAndLeave(visits: typeof pages) {
+    for (const { path, sample } of visits) {
+      await pushPage(page, path, sample.query)
+      await quiet()
+      await app.back()
+      await expect.poll(() => app.route.path, `back from ${path}`).toBe('/pages/index/index')
+    }
+  }
+
+  // The first rounds load each page's code and let the engine compile it, which is no leak.
+  await openAndLeave([...pages, ...pages])
+  const before = await count()
+  await openAndLeave(
+    Array.from({ length: OPENINGS }, () => pages)
+      .flat()
+      .slice(0, OPENINGS),
+  )
+  const after = await count()
+
+  const name = `After ${OPENINGS} openings of ${pages.length} pages`
+  report({ name: `${name}: heap growth`, value: after.heap - before.heap, unit: 'MB', limit: 3 })
+  report({ name: `${name}: timers left`, value: after.timers - before.timers, unit: '', limit: 0 })
+  report({ name: `${name}: listeners left`, value: after.listeners - before.listeners, unit: '', limit: 0 })
+})
