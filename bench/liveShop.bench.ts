@@ -11,7 +11,9 @@ const CHANGES = 9
 
 function stockShelf(count: number) {
   const model = mallProducts().get(MallProductId.honey)
-  const products = Array.from({ length: count }, (_, at) => mallProducts().insert({ ...model, name: `洋槐蜂蜜 ${at + 1} 号` }))
+  const products = Array.from({ length: count }, (_, at) =>
+    mallProducts().insert({ ...model, name: `洋槐蜂蜜 ${at + 1} 号` }),
+  )
   shelfOf(LiveId.live).splice(0, Infinity, ...products.map(({ id }) => shelfEntry(id)))
   return products
 }
@@ -53,5 +55,10 @@ test('changing the product on screen under an open panel', async ({ app }) => {
 
   report({ name: 'Product on screen changes, 999 listed', value: many.told, unit: 'ms' })
   report({ name: 'Product on screen changes: 999 listed against 20', value: many.told / few.told, unit: '×', limit: 2 })
-  report({ name: 'Manager changes it and reloads: 999 listed against 20', value: many.made / few.made, unit: '×', limit: 2 })
+  report({
+    name: 'Manager changes it and reloads: 999 listed against 20',
+    value: many.made / few.made,
+    unit: '×',
+    limit: 2,
+  })
 })

@@ -13,6 +13,7 @@ import { LIVE_HOST, LiveViewer } from './support/LiveViewer'
 
 const PRODUCT = '/pages/index/civilianProductDetail/index'
 const ORDER = '/pages/order/civilianOrderDetail'
+const SHARE_CODE = `【栖禾健康】冬季血压管理长按复制打开栖禾健康App，健康分享课程！!${SceneId.liveRoom}!@2`
 
 const rowsOf = (viewer: LiveViewer) => viewer.frame.getByRole('dialog').getByRole('listitem')
 
@@ -46,8 +47,11 @@ async function returnToRoom(app: App) {
 test('a share code leads into the room, through the product on screen to a paid order, and back', async ({ app }) => {
   const record = liveViewerOf(LiveId.live, accounts.customer.id)
   await app.open('/pages/index/index', { as: 'customer' })
-  await app.sees('血压正常了')
-  await app.comeBackWithClipboard(`【栖禾健康】冬季血压管理长按复制打开栖禾健康App，健康分享课程！!${SceneId.liveRoom}!@2`)
+  // The clipboard is read at most once in three seconds, and the start has just read it.
+  await expect(async () => {
+    await app.comeBackWithClipboard(SHARE_CODE)
+    await expect(app.text('是否打开对应页面？')).toBeVisible({ timeout: 2000 })
+  }).toPass()
   await app.answerModal('是否打开对应页面？')
   await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.live) })
 

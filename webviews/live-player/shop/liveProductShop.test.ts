@@ -17,7 +17,8 @@ const host = vi.hoisted(() => ({
 
 vi.mock('../bridge', () => ({
   livePlayerNavigateTo: host.navigate,
-  liveAppRequest: (name: string, params: object) => new Promise((settle) => host.requests.push({ name, params, settle })),
+  liveAppRequest: (name: string, params: object) =>
+    new Promise((settle) => host.requests.push({ name, params, settle })),
 }))
 
 beforeEach(() => {
@@ -37,7 +38,11 @@ function openShop({ manager = false, pharmacyId = '3' } = {}) {
   const room = createRoomState(readLivePlayerQuery('?live_id=1&status=live'))
   const events: RoomEvents = createEmitter((error) => expect.unreachable(String(error)))
   const context = { room, events, clock: createClock() }
-  const shop = initLiveProductShop({ ...context, checkIsLiveManager: () => manager, getPackageListPharmacyId: () => pharmacyId })
+  const shop = initLiveProductShop({
+    ...context,
+    checkIsLiveManager: () => manager,
+    getPackageListPharmacyId: () => pharmacyId,
+  })
 
   async function hear(signals: LiveRowSignals) {
     events.emit('chatRow', { id: 'row', ...signals }, false)
@@ -84,7 +89,7 @@ describe('the card', () => {
 describe('the panel', () => {
   const row = toManageListRow({ id: 7 })
 
-  it("gives a viewer the online products of the latest search", async () => {
+  it('gives a viewer the online products of the latest search', async () => {
     const { panel } = openShop()
     void panel.openManageListPanel('live')
     void panel.lists.live.load(' 茶 ')
@@ -103,7 +108,8 @@ describe('the panel', () => {
 
   it('reloads once for a signal, while it is open on the list that the signal names', async () => {
     const { panel, hear } = openShop({ manager: true })
-    const refresh = (msgKey: string, refreshPackage: boolean) => hear({ liveQuoteListRefresh: { msgKey, refreshLive: true, refreshPackage } })
+    const refresh = (msgKey: string, refreshPackage: boolean) =>
+      hear({ liveQuoteListRefresh: { msgKey, refreshLive: true, refreshPackage } })
     await refresh('a', true)
     void panel.openManageListPanel('package')
     await refresh('b', false)
@@ -121,11 +127,19 @@ describe('the panel', () => {
     void panel.onManageListAction('shelf', row)
     void panel.onManageListAction('shelf', row)
     await answer(1, new ApiError('', { msg: '商品已停售' }))
-    expect([toastText.value, host.requests.length, panel.lists.package.rows[0]?.is_bind_live]).toEqual(['商品已停售', 2, false])
+    expect([toastText.value, host.requests.length, panel.lists.package.rows[0]?.is_bind_live]).toEqual([
+      '商品已停售',
+      2,
+      false,
+    ])
 
     void panel.onManageListAction('shelf', row)
     await answer(2, null)
-    expect([toastText.value, host.requests.length, panel.lists.package.rows[0]?.is_bind_live]).toEqual(['已导入', 3, true])
+    expect([toastText.value, host.requests.length, panel.lists.package.rows[0]?.is_bind_live]).toEqual([
+      '已导入',
+      3,
+      true,
+    ])
   })
 
   it.each([
