@@ -229,8 +229,12 @@ test('a customer reports the parcel of a return', async ({ app }) => {
   })
 })
 
-test('signed out, an order link leads to the login page without asking the server', async ({ app }) => {
+test('signed out, an order link opens the login page, and the order loads after signing in', async ({ app }) => {
   await app.open(DETAIL, { query: { id: MallOrderId.shipped } })
   await app.isAt('/pages/login/index')
   expect(requestsTo('getRefundReason')).toEqual([])
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await expect.poll(() => requestsTo('getMallOrderDetail').length).toBeGreaterThan(0)
 })
