@@ -1,10 +1,10 @@
-import type { Locator } from '@playwright/test'
 import { answerNext, failNext } from '../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../sandbox/core/traffic'
 import { announceCourses, memberships } from '../sandbox/rest/home'
 import { accounts } from '../sandbox/seed/users'
 import type { App } from './support/App'
 import { expect, test } from './support/journey'
+import { touch } from './support/touch'
 
 const HOME = '/pages/index/index'
 const BIND_PAGE = '/pages/live/files/qhLiveRoom/bindStudent'
@@ -14,18 +14,6 @@ async function leaveAndReturn(app: App) {
   await app.tap('更多分类')
   await app.sees('消化道用药')
   await app.back()
-}
-
-/** Holds a finger on the target, moves it by `dx` and `dy`, and gives the function that lifts it. */
-async function touch(target: Locator, dx = 0, dy = 0) {
-  const { x, y, width, height } = await target.evaluate((element) => element.getBoundingClientRect().toJSON())
-  const session = await target.page().context().newCDPSession(target.page())
-  const at = (share: number) => [{ x: x + width / 2 + dx * share, y: y + height / 2 + dy * share }]
-  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
-  for (const share of dx || dy ? [0.2, 0.4, 0.6, 0.8, 1] : []) {
-    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(share) })
-  }
-  return () => session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 test('a visitor sees the sections, changes the science tab and opens a lecture', async ({ app, page }) => {

@@ -12,6 +12,7 @@ import { shareSheet } from './shareSheet'
 import './smsBanner'
 import { push } from './push'
 import { runtime } from './runtime'
+import { scanner } from './scanner'
 import { system } from './system'
 import { wechat } from './wechat'
 
@@ -26,6 +27,7 @@ export const implementation: Device = {
   shareSheet,
   push,
   runtime,
+  scanner,
   system,
   webView,
   wechat,

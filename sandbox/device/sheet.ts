@@ -5,7 +5,12 @@ import styles from './sheet.css?raw'
 
 export interface SheetOptions {
   /** Something to choose or type; the sheet resolves with its value. */
-  field?: { label: string; options?: string[] }
+  field?: {
+    label: string
+    options?: string[]
+    /** Offers to fill the field from a picture. */
+    readPicture?: (file: File) => Promise<string | undefined>
+  }
   picture?: string
 }
 
@@ -32,6 +37,15 @@ function createField({ label, options }: NonNullable<SheetOptions['field']>) {
   return element('select', { ariaLabel: label }, ...options.map((option) => element('option', {}, option)))
 }
 
+function createPicturePicker(read: (file: File) => Promise<string | undefined>, target: { value: string }) {
+  const picker = element('input', { type: 'file', accept: 'image/*', ariaLabel: '选择图片' })
+  picker.addEventListener('change', async () => {
+    const file = picker.files?.[0]
+    if (file) target.value = (await read(file).catch(ignore)) ?? ''
+  })
+  return picker
+}
+
 function describe(payload: object) {
   const rows = Object.entries(payload).flatMap(([key, value]) => {
     const text = typeof value === 'string' ? value : (JSON.stringify(value) ?? '')
@@ -54,6 +68,7 @@ export async function handOver(name: string, title: string, payload: object, { f
     element('h2', {}, title),
     picture ? element('img', { src: picture, alt: title }) : describe(payload),
     input ?? '',
+    input && field.readPicture ? createPicturePicker(field.readPicture, input) : '',
     element('form', { method: 'dialog' }, ...buttons),
   )
   document.body.appendChild(sheet).showModal()

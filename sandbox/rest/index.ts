@@ -35,3 +35,6 @@ import './medicineOrders'
 import './cart'
 import './consultations'
 import './medicineAfterSales'
+// Account centre
+import './mine'
+import './writeOff'

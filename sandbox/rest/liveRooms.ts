@@ -35,4 +35,8 @@ on('periodicdLive', ({ params, user }) => {
   viewer.watch_time = Math.max(viewer.watch_time, asNumber(params.watch_time))
 })
 
-on('getLiveDomain', () => ({ app_domain: 'https://app.qihe.invalid/open' }))
+on('getLiveDomain', ({ origin }) => ({
+  app_domain: 'https://app.qihe.invalid/open',
+  feishu_domain: 'https://member.qihe.invalid/',
+  auth_domain: origin,
+}))

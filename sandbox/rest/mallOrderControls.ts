@@ -12,6 +12,12 @@ export function moveMallOrder(order: MallOrder, from: MallOrderStatus[], to: Mal
   order.status_logs = [...(order.status_logs ?? []), { remark }]
 }
 
+export function handOverMallOrder(order: MallOrder, staff: { nick_name: string }) {
+  moveMallOrder(order, ['pending_pickup'], 'pending_evaluation', '已到店取货')
+  order.pickup_status = 'verified'
+  order.verifier_name = staff.nick_name
+}
+
 /** What the stand-in for the mini program shows before it takes the payment. */
 web.get('/sandbox/mall-bills/:id', (context) => {
   const { order_code, paid_amount } = mallOrderRecord(mallOrders().get(context.req.param('id')))

@@ -9,7 +9,7 @@ import { mallProducts } from '../seed/mallProducts'
 import { openPayment } from '../seed/payments'
 import { now } from '../seed/time'
 import type { User } from '../seed/users'
-import { markMallOrderPaid, moveMallOrder } from './mallOrderControls'
+import { markMallOrderPaid, handOverMallOrder, moveMallOrder } from './mallOrderControls'
 
 const FULL_RATE = 1000
 
@@ -103,7 +103,5 @@ on('postPickupCode', ({ params, user }) => {
   const found = mallOrders().rows.find((row) => mallOrderRecord(row).order_code === params.order_code)
   const order = staffMallOrder(found?.id, user)
   if (order.pickup_code !== params.pickup_code) refuse('自提码不正确')
-  moveMallOrder(order, ['pending_pickup'], 'pending_evaluation', '已到店取货')
-  order.pickup_status = 'verified'
-  order.verifier_name = user.nick_name
+  handOverMallOrder(order, user)
 })

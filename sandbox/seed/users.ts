@@ -16,6 +16,8 @@ export interface User {
   union_id?: string
   wechat_user_id?: number
   password?: string
+  market_name?: string
+  mall_info?: UserRecord['mall_info']
   /** The pharmacies that the user works for, by id, with the roles held in each. */
   rolesByPharmacy: Record<string, RoleName[]>
   defaultPharmacyId?: number
@@ -45,6 +47,11 @@ const staffRoles: Partial<Record<Account, User['rolesByPharmacy']>> = {
   admin: { [PharmacyId.live]: ['pharmacy_admin', 'shop'] },
 }
 
+const salesChannels: Partial<Record<Account, User['mall_info']>> = {
+  manager: { team_name: '杭州直营一部', role: 'store', address: '杭州市西湖区文三路 128 号' },
+  service: { team_name: '杭州直营一部', role: 'staff' },
+}
+
 export const users = defineTable(() =>
   Object.entries(accounts).map(([account, { id, name, phone }]): User => {
     const roles = staffRoles[account as Account]
@@ -57,6 +64,8 @@ export const users = defineTable(() =>
       union_id: `union-${id}`,
       wechat_user_id: 200 + id,
       password: roles && DEMO_PASSWORD,
+      market_name: roles && name,
+      mall_info: salesChannels[account as Account],
       rolesByPharmacy: roles ?? {},
     }
   }),

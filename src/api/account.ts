@@ -1,7 +1,7 @@
 import { entry } from './entry'
 import type { AccountInGroup, BoundAccount, DeletionStatus, PhoneChange } from './types/auth'
 import type { Id, NoParams } from './types/common'
-import type { UserRecord } from './types/user'
+import type { UserOverview, UserRecord } from './types/user'
 
 /** The user's own profile, default pharmacy, bound accounts and account deletion. */
 export const accountApi = {
@@ -17,7 +17,7 @@ export const accountApi = {
 
   getWechatInfo: entry({ method: 'get', url: '/api/v1/mp/user/wechat_info', isAuth: true }),
 
-  getMyoverview: entry({ method: 'get', url: '/api/v1/mp/user/overview', requireAuth: true }),
+  getMyoverview: entry<NoParams, UserOverview>({ method: 'get', url: '/api/v1/mp/user/overview', requireAuth: true }),
 
   modifyPhone: entry<PhoneChange>({ method: 'put', url: '/api/v1/mp/user/change/phone', requireAuth: true }),
 

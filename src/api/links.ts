@@ -44,7 +44,11 @@ export const linksApi = {
     requireAuth: true,
   }),
 
-  getOrderApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/order_app', isAuth: true }),
+  getOrderApp: entry<NoParams, MiniProgramRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/order_app',
+    isAuth: true,
+  }),
 
   getPharmacyWithdrawOrgId: entry<NoParams, MiniProgramRecord | string>({
     method: 'get',

@@ -1,6 +1,7 @@
 import { entry } from './entry'
 import type { Id } from './types/common'
 import type { MallOrderRecord } from './types/mallOrder'
+import type { WriteOffCode, WriteOffPreview } from './types/coupon'
 
 /** The staff's side of consumer-product orders: lists, pickups and redeeming codes. */
 export const mallCounterApi = {
@@ -45,9 +46,13 @@ export const mallCounterApi = {
     requireAuth: true,
   }),
 
-  getCodePickupPreview: entry({ method: 'post', url: '/api/v1/mall/order/scan/preview', requireAuth: true }),
+  getCodePickupPreview: entry<WriteOffCode, WriteOffPreview>({
+    method: 'post',
+    url: '/api/v1/mall/order/scan/preview',
+    requireAuth: true,
+  }),
 
-  verifyMallPickup: entry({
+  verifyMallPickup: entry<{ pickup_scan_code: string }>({
     method: 'post',
     url: '/api/v1/mall/order/pickup/scan',
     requireAuth: true,
@@ -61,7 +66,7 @@ export const mallCounterApi = {
     requireAuth: true,
   }),
 
-  verifyMallMarketingCoupon: entry({
+  verifyMallMarketingCoupon: entry<{ user_coupon_id: number }>({
     method: 'post',
     url: '/api/v1/mall/marketing/coupon/verify',
     requireAuth: true,

@@ -2,6 +2,7 @@ import { entry } from './entry'
 import type { Id } from './types/common'
 import type { MarketingCoupon } from './types/liveMarketing'
 import type { LiveProductKey, LiveProductList, LiveProductQuery, PharmacyProductQuery } from './types/liveProduct'
+import type { CouponStatus, MyCouponList } from './types/coupon'
 import type { MallCouponAnswer } from './types/mallOrder'
 import type { MallProductRecord } from './types/mallProduct'
 
@@ -52,7 +53,7 @@ export const mallProductApi = {
     isAuth: true,
   }),
 
-  getMallUserCouponMy: entry({
+  getMallUserCouponMy: entry<{ status: CouponStatus }, MyCouponList>({
     method: 'get',
     url: '/api/v1/mall/user/coupon/my',
     requireAuth: true,

@@ -1,10 +1,14 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
-import type { RedPacketWithdrawTicket } from './types/withdrawal'
+import type { Id, PageParams } from './types/common'
+import type { CourseRedPacketRecord, RedPacketWithdrawTicket } from './types/withdrawal'
 
 /** Red packets of lessons and the merchant accounts that fund them. */
 export const redPacketApi = {
-  getRedPacket: entry({ method: 'get', url: '/api/v1/mp/manager/live/red_packet/me', isAuth: true }),
+  getRedPacket: entry<PageParams & Pick<CourseRedPacketRecord, 'status'>, CourseRedPacketRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/red_packet/me',
+    isAuth: true,
+  }),
 
   withdrawRedPacket: entry<{ id: Id }, RedPacketWithdrawTicket>({
     method: 'post',

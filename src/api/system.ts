@@ -1,7 +1,7 @@
 import { entry } from './entry'
 import type { NoParams } from './types/common'
 import type { OssCredentials, UploadedFile } from './types/upload'
-import type { PushBindRequest, UpdateCheckAnswer } from './types/app'
+import type { AppDownloadConfig, PushBindRequest, UpdateCheckAnswer } from './types/app'
 
 /** Services of the app itself: uploads, push, versions and error reports. */
 export const systemApi = {
@@ -24,7 +24,7 @@ export const systemApi = {
     url: '/api/v1/mp/manager/app_version/check',
   }),
 
-  getAppDownloadConfig: entry({
+  getAppDownloadConfig: entry<NoParams, AppDownloadConfig>({
     method: 'get',
     url: '/api/v1/mp/manager/platform/app_download_config',
     requireAuth: true,

@@ -40,6 +40,14 @@ export const settings = {
     mt: address(import.meta.env.VITE_LEGAL_SITE_MT),
   },
 
+  operator: {
+    company: text(import.meta.env.VITE_OPERATOR_COMPANY),
+    address: text(import.meta.env.VITE_OPERATOR_ADDRESS),
+    phone: text(import.meta.env.VITE_OPERATOR_PHONE),
+    email: text(import.meta.env.VITE_OPERATOR_EMAIL),
+    court: text(import.meta.env.VITE_OPERATOR_COURT),
+  },
+
   appleClientId: text(import.meta.env.VITE_APPLE_CLIENT_ID),
   huaweiClientId: text(import.meta.env.VITE_HUAWEI_CLIENT_ID),
 

@@ -39,6 +39,9 @@ export function splitAddress(address: string, { decode = true } = {}) {
   return { path, query }
 }
 
+/** The scheme and host of an HTTP or HTTPS address; "" for any other. */
+export const webOriginOf = (address: string) => /^https?:\/\/[^/?#]*/i.exec(address)?.[0].toLowerCase() ?? ''
+
 export const withLeadingSlash = (path: string) => (path.startsWith('/') ? path : `/${path}`)
 
 function splitOnce(text: string, separator: string): [string, string] {

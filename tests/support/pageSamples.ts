@@ -25,6 +25,22 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/customerService/index': { as: 'customer' },
   'pages/webView/index': { as: 'customer', query: { type: 'service' } },
 
+  // Account centre
+  'pages/mine/index': { as: 'manager' },
+  'pages/mine/messagePage': {},
+  'pages/mine/subPackages/myCoupon/index': { as: 'customer' },
+  'pages/mine/subPackages/appSetting/index': { as: 'customer' },
+  'pages/mine/subPackages/aboutApp/index': {},
+  'pages/mine/subPackages/legalWeb/index': { query: { type: 2 } },
+  'pages/mine/subPackages/polAndAgr': { query: { type: 2 } },
+  'pages/mine/subPackages/homeAuth/bindOaView': { as: 'customer' },
+  'pages/mine/subPackages/appDownload/index': { as: 'service' },
+  'pages/mine/subPackages/inviteOpenStore/index': { as: 'customer', query: { type: 'institution' } },
+  'pages/mine/subPackages/inviteOpenStore/components/institutionalReviewStatus': { as: 'customer' },
+  'pages/mine/subPackages/deleteAccount/index': { as: 'customer' },
+  'pages/mine/subPackages/reasonCancellation/index': { as: 'customer' },
+  'pages/index/testPage': {},
+
   // Sign-in and accounts
   'pages/login/index': {},
   'pages/mine/subPackages/myInfo/index': { as: 'manager' },

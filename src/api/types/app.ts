@@ -17,3 +17,14 @@ export interface UpdateCheckAnswer {
   hot_update: boolean
   hot_update_pkg_url: string
 }
+
+export interface DownloadSetting {
+  /** "market" sends an iPhone through the landing page. */
+  method?: string
+  share_platforms?: string[] | null
+  video_url?: string | { url?: string }
+  video_cover?: string | { url?: string }
+}
+
+/** By app store. */
+export type AppDownloadConfig = Record<string, DownloadSetting>

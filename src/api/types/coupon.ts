@@ -19,6 +19,8 @@ export interface MyCoupon {
   expired_at?: string
 }
 
+export type MyCouponList = MyCoupon[] | { list?: MyCoupon[]; coupons?: MyCoupon[] }
+
 export type WriteOffKind = 'coupon' | 'pickup'
 
 /** What the QR code of a coupon or of a pickup order holds. */

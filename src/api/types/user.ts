@@ -19,7 +19,16 @@ export interface UserRecord extends AuthTokens {
   permissions?: PermissionMap
   new_wechat_user?: boolean
   is_doctor?: boolean
+  /** The name of an account without a WeChat identity. */
+  account?: string
   market_name?: string
+  /** The staff member's sales channel; its role is "mechanism", "store" or "staff". */
+  mall_info?: { team_name?: string; role?: string; address?: string } | null
   /** 0 for a first-level sales manager. */
   parent_id?: Id
+}
+
+export interface UserOverview {
+  browse_history_count?: number
+  collection_count?: number
 }

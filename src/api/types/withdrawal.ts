@@ -1,3 +1,5 @@
+import type { Id } from './common'
+
 /** The server's answer to a red-packet withdrawal: it has paid out by itself, or WeChat must confirm a transfer. */
 export interface RedPacketWithdrawTicket {
   old_version?: boolean
@@ -6,4 +8,9 @@ export interface RedPacketWithdrawTicket {
   mch_id?: string
   package_info?: string
   appid?: string
+}
+
+export interface CourseRedPacketRecord {
+  id: Id
+  status: 'pending' | 'withdrawn'
 }

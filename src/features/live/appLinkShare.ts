@@ -1,16 +1,16 @@
-import { getEnvSystemId } from '@/common/environments'
-import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import {
+  appLandingLink,
+  appMarketLink,
   createSceneCode,
   defaultLiveCoverUrl,
+  fetchDomain,
   JUMPER_PAGE,
   SHARE_INVITATION,
   shareLinkBySystemSheet,
 } from '@/features/sharing'
 import { device } from '@/platform/device'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
-import { asRecord, firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 import { LIVE_VIEWER_PATH } from './paths'
 
@@ -40,16 +40,11 @@ async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkS
   return scene && mapToCode(withQuery(JUMPER_PAGE, { scene }))
 }
 
-function marketLink(code: string) {
-  if (!settings.appMarketPage) return void toast(NO_LINK)
-  const wakeLink = withQuery(`cjapp://a/c/${code}`, { env_systeam: getEnvSystemId() })
-  return withQuery(settings.appMarketPage, { pkgname: settings.androidPackage, android_schema: wakeLink })
-}
+const marketLink = (code: string) => (settings.appMarketPage ? appMarketLink(code) : void toast(NO_LINK))
 
 async function landingLink(code: string) {
-  const answer = await apiRequest('getLiveDomain')
-  const landingPage = firstText(asRecord(answer.data ?? answer).app_domain)
-  if (landingPage) return withQuery(landingPage, { call_code: code, env_systeam: getEnvSystemId() })
+  const landingPage = await fetchDomain('app_domain')
+  if (landingPage) return appLandingLink(landingPage, code)
   await alert({ content: 'openinstall落地页网址未配置' })
   return undefined
 }

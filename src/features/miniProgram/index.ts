@@ -8,5 +8,5 @@ export {
   shareLiveStreamingMiniProgram,
   type LiveShare,
 } from './liveStreamingMpShare'
-export { buildMallOrderPayPath, buildMpLivePlayerPath } from './paths'
+export { buildMallOrderPayPath, buildMpLivePlayerPath, fallbackWebUrl } from './paths'
 export { openWithdrawMiniProgram, shareWithdrawMiniProgram } from './toWxMiniProgram'

@@ -5,11 +5,12 @@ import {
   fetchShortLink,
   PERMANENT,
   SHARE_INVITATION,
+  shareLinkOrCopy,
 } from '@/features/sharing'
 import { toOssThumbnailUrl } from '@/features/uploads'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
-import { confirm, hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 import { isPresent } from '@/utils/loose'
 import { getWithdrawOrgInfo, headersFor } from './ids'
@@ -39,12 +40,6 @@ async function fetchAccountId() {
   return ids?.orgId
 }
 
-const copyLink = (link: string) =>
-  device.clipboard.write(link).then(
-    () => toastSuccess('链接已复制'),
-    () => toast('复制失败'),
-  )
-
 /** The short link; without one, the user has been told. */
 async function createLink(path: string) {
   showLoading('生成中...')
@@ -66,9 +61,7 @@ async function createLink(path: string) {
 
 async function shareLink(path: string, title: string) {
   const link = await createLink(path)
-  if (!link) return
-  if (!device.shareSheet.isAvailable()) return copyLink(link)
-  await device.shareSheet.shareText({ text: `${title}\n${SHARE_INVITATION}`, link }).catch(() => copyLink(link))
+  if (link) await shareLinkOrCopy({ text: `${title}\n${SHARE_INVITATION}`, link })
 }
 
 /** Shares the withdrawal mini program: as a short link for the channel "other", else as a WeChat card. */

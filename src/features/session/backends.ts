@@ -1,14 +1,12 @@
 import { reactive, ref } from 'vue'
 import { getEnvSystemId, type EnvId } from '@/common/environments'
 import { endSession } from '@/common/session'
-import { usePageTimer } from '@/composables/usePageTimer'
+import { useLongPress } from '@/composables/useLongPress'
 import { offAll } from '@/platform/events'
 import { chooseAction, toast } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
-
-const LONG_PRESS_MS = 2500
 
 /** Environment 3 is reached only by a link. */
 export async function chooseEnvironment(): Promise<EnvId | undefined> {
@@ -35,7 +33,6 @@ export async function switchEnvironment() {
 /** The developers' hidden choice of backend. Bind `pressListeners` with `v-on` to the element that hides it. */
 export function useBackendPicker({ keep, onSwitch }: { keep?: readonly StorageKey[]; onSwitch?: () => void } = {}) {
   const mode = ref(storage.get('apiHeader') ?? 'pro')
-  const timers = usePageTimer()
 
   async function choose() {
     const choice = await chooseAction(['test', 'dev', 'pro'])
@@ -46,19 +43,5 @@ export function useBackendPicker({ keep, onSwitch }: { keep?: readonly StorageKe
     onSwitch?.()
   }
 
-  function press() {
-    timers.clear()
-    timers.after(LONG_PRESS_MS, choose)
-  }
-
-  const pressListeners = {
-    touchstart: press,
-    touchend: timers.clear,
-    touchcancel: timers.clear,
-    mousedown: press,
-    mouseup: timers.clear,
-    mouseleave: timers.clear,
-  }
-
-  return reactive({ mode, pressListeners })
+  return reactive({ mode, pressListeners: useLongPress(choose) })
 }

@@ -1,7 +1,10 @@
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
-import { toast } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
+
+/** "other" is the system's share sheet. */
+export type ShareChannel = 'wechat' | 'other'
 
 export const SHARE_INVITATION = '分享给您精彩内容，快来一起看看吧！'
 
@@ -27,4 +30,16 @@ export const systemShareImage = (filePath: string) => openSheet(() => device.sha
 export function shareLinkBySystemSheet(content: { title?: string; description?: string; link?: string }) {
   const text = [content.title, content.description || SHARE_INVITATION].filter(Boolean).join('\n')
   return openSheet(() => device.shareSheet.shareText({ text, link: content.link?.trim() || undefined }))
+}
+
+const copyLink = (link: string) =>
+  device.clipboard.write(link).then(
+    () => toastSuccess('链接已复制'),
+    () => toast('复制失败'),
+  )
+
+/** Hands a link to the system's share sheet, and copies it where that does not work. */
+export async function shareLinkOrCopy(content: { text: string; link: string }) {
+  if (!device.shareSheet.isAvailable()) return copyLink(content.link)
+  await device.shareSheet.shareText(content).catch(() => copyLink(content.link))
 }

@@ -1,10 +1,9 @@
 import { reactive, ref } from 'vue'
 import type { UpdateCheckAnswer } from '@/api/types/app'
-import { tryRequest } from '@/common/request'
 import { device } from '@/platform/device'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { asRecord, firstText } from '@/utils/loose'
-import { getAppVersionInfo } from './appVersion'
+import { fetchRelease, getAppVersionInfo } from './appVersion'
 import { downloadPackage, installAndRestart } from './packages'
 import { openStorePage } from './storePage'
 
@@ -28,10 +27,9 @@ export function useAppUpdate() {
   /** `force` is for a check that the user asked for. The server compares the versions. */
   async function check(force = false) {
     const platform = device.runtime.platform()
-    const version = (await getAppVersionInfo()).version || fallbackVersion
-    const answer = await tryRequest('checkApp', { app_type: platform, version })
-    if (!answer) return
-    Object.assign(release, asRecord(answer.data ?? answer))
+    const newest = await fetchRelease(fallbackVersion)
+    if (!newest) return
+    Object.assign(release, newest)
 
     if (!release.need_update) return
     if (platform === 'android' && release.hot_update && release.hot_update_pkg_url) await hotUpdate()

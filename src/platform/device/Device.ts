@@ -8,6 +8,7 @@ import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
 import type { RuntimeService } from './runtime'
+import type { ScannerService } from './scanner'
 import type { SystemService } from './system'
 import type { WebViewService } from './webView'
 import type { WechatService } from './wechat'
@@ -24,6 +25,7 @@ export interface Device {
   shareSheet: ShareSheetService
   push: PushService
   runtime: RuntimeService
+  scanner: ScannerService
   system: SystemService
   webView: WebViewService
   wechat: WechatService

@@ -12,6 +12,7 @@ export interface WebViewService {
   /**
    * Call it in the set-up of the host page; the web view with this id may come later.
    * `onMessage` gets what does not arrive as a message event of the web view.
+   * `expectedOrigin` is for an outside page; otherwise only a page of the app's own origin is heard.
    */
-  connect(id: string, onMessage: (message: unknown) => void): WebViewPort
+  connect(id: string, onMessage: (message: unknown) => void, expectedOrigin?: () => string): WebViewPort
 }

@@ -9,6 +9,7 @@ import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import { push } from './push'
 import { runtime } from './runtime'
+import { scanner } from './scanner'
 import { system } from './system'
 import { webView } from './webView'
 import { wechat } from './wechat'
@@ -24,6 +25,7 @@ export const implementation: Device = {
   shareSheet,
   push,
   runtime,
+  scanner,
   system,
   webView,
   wechat,

@@ -2,11 +2,11 @@ import type { WebViewService } from '../device/webView'
 
 /** In a browser the framework makes a web view an iframe on the body, which emits no message event. */
 export const webView: WebViewService = {
-  connect(id, onMessage) {
+  connect(id, onMessage, expectedOrigin = () => location.origin) {
     const frame = () => document.querySelector<HTMLIFrameElement>(`iframe#${id}`)
 
     function listen({ source, origin, data }: MessageEvent) {
-      if (origin === location.origin && source && source === frame()?.contentWindow) onMessage(data)
+      if (origin === expectedOrigin() && source && source === frame()?.contentWindow) onMessage(data)
     }
     window.addEventListener('message', listen)
 

@@ -1,0 +1,105 @@
+import { computed, reactive, ref } from 'vue'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import type { UserOverview } from '@/api/types/user'
+import {
+  fetchApprovedPharmacies,
+  fetchDefaultPharmacyId,
+  pickApprovedPharmacy,
+  refreshUserInfoForPharmacy,
+  setCurrentPharmacy,
+} from '@/common/pharmacyStorage'
+import { tryRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
+import { usePageShow } from '@/composables/usePageShow'
+import { storage } from '@/platform/storage'
+import { isIosDevice } from '@/platform/system'
+import { useRootStore } from '@/store'
+import { useUserStore } from '@/store/user'
+import { ignoreApiError } from '@/utils/failure'
+import { asList, sameId } from '@/utils/loose'
+import { COMMON_MENU, STAFF_MENU } from './menus'
+import { accountRoles, hasIdentity, hasWechatId, type Visitor } from './profile'
+import { computeMenuVisibility, type MenuViewer } from './visibility'
+
+// Storage is not reactive, so these are read again at every show.
+const readStored = () => ({
+  hasToken: isSignedIn(),
+  staffLogin: sameId(storage.get('service_login'), 1),
+  backendMode: storage.get('apiHeader') ?? 'pro',
+})
+
+/** Who is looking at the tab, and what it loads for them. */
+export function useMineTab() {
+  const userStore = useUserStore()
+  const stored = ref(readStored())
+  const pharmacy = ref<PharmacyRecord | null>(null)
+  const counters = ref<UserOverview>({})
+  const hasPendingRedPackets = ref(false)
+
+  const user = computed(() => userStore.userInfo ?? {})
+  const visitor = computed((): Visitor => ({ ...stored.value, user: user.value, ios: isIosDevice() }))
+  const viewer = computed((): MenuViewer => ({
+    signedIn: stored.value.hasToken || hasIdentity(user.value),
+    ios: visitor.value.ios,
+    hasWechatId: hasWechatId(user.value),
+    hasPendingRedPackets: hasPendingRedPackets.value,
+    roles: accountRoles(user.value.roles),
+  }))
+
+  async function loadStaffPharmacies() {
+    const approved = await fetchApprovedPharmacies()
+    pharmacy.value = approved.length ? pickApprovedPharmacy(approved, await fetchDefaultPharmacyId()) : null
+  }
+
+  const refreshMineRoles = () => refreshUserInfoForPharmacy(pharmacy.value)
+
+  async function loadPendingRedPackets() {
+    const pending = { status: 'pending', page: 1, page_size: 10 } as const
+    const answer = isSignedIn() && viewer.value.hasWechatId ? await tryRequest('getRedPacket', pending) : undefined
+    hasPendingRedPackets.value = asList(answer?.data).length > 0
+  }
+
+  async function loadMineCounters() {
+    counters.value = (await tryRequest('getMyoverview'))?.data ?? counters.value
+  }
+
+  /** Resolves with whether the account is one that the tab loads anything for: one with a phone number. */
+  async function loadAccount() {
+    stored.value = readStored()
+    if (!stored.value.hasToken || !user.value.phone_user_id) return false
+    if (stored.value.staffLogin) await loadStaffPharmacies().catch(ignoreApiError)
+    else pharmacy.value = null
+    await refreshMineRoles()
+    return isSignedIn()
+  }
+
+  async function refresh() {
+    if (await loadAccount()) await loadMineCounters()
+  }
+
+  async function switchPharmacy(chosen: PharmacyRecord | null) {
+    if (!chosen) return
+    pharmacy.value = setCurrentPharmacy(chosen)
+    useRootStore().SET_DRUGSTORE(chosen)
+    await refreshMineRoles()
+  }
+
+  usePageShow(async () => {
+    if (await loadAccount()) await Promise.all([loadPendingRedPackets(), loadMineCounters()])
+    else hasPendingRedPackets.value = false
+  })
+
+  return reactive({
+    user,
+    visitor,
+    pharmacy,
+    counters,
+    backendMode: computed(() => stored.value.backendMode),
+    roles: computed(() => viewer.value.roles),
+    showsWorkbench: computed(() => stored.value.staffLogin && viewer.value.signedIn),
+    commonMenu: computed(() => computeMenuVisibility(COMMON_MENU, viewer.value)),
+    staffMenu: computed(() => computeMenuVisibility(STAFF_MENU, viewer.value)),
+    refresh,
+    switchPharmacy,
+  })
+}

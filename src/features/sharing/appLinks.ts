@@ -1,0 +1,22 @@
+import type { LiveDomains } from '@/api/types/links'
+import { getEnvSystemId } from '@/common/environments'
+import { apiRequest } from '@/common/request'
+import { settings } from '@/common/settings'
+import { asRecord, firstText } from '@/utils/loose'
+import { withQuery } from '@/utils/url'
+
+/** The address of one of the server's landing pages; "" when it has none. */
+export async function fetchDomain(name: keyof LiveDomains) {
+  const answer = await apiRequest('getLiveDomain')
+  return firstText(asRecord(answer.data ?? answer)[name])
+}
+
+/** The app market's page, which hands the scene code to the app once that is installed. */
+export function appMarketLink(scene: string) {
+  const wakeLink = withQuery(`cjapp://a/c/${scene}`, { env_systeam: getEnvSystemId() })
+  return withQuery(settings.appMarketPage, { pkgname: settings.androidPackage, android_schema: wakeLink })
+}
+
+/** The same through the landing page at `app_domain`. */
+export const appLandingLink = (landingPage: string, scene: string) =>
+  withQuery(landingPage, { call_code: scene, env_systeam: getEnvSystemId() })

@@ -1,0 +1,2 @@
+export { default as WriteOffScanner } from './components/WriteOffScanner.vue'
+export { couponCodeText } from './writeOffCode'
