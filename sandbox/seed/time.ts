@@ -5,3 +5,6 @@ export const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 6
 export const daysAgo = (days: number) => minutesAgo(days * 24 * 60)
 
 export const now = () => minutesAgo(0)
+
+/** "YYYY-MM-DD" in Beijing, so many days from today, wherever the sandbox runs. */
+export const beijingDate = (inDays: number) => daysAgo(-inDays - 8 / 24).slice(0, 10)

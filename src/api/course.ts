@@ -1,16 +1,18 @@
 import { entry } from './entry'
+import type { Id, PageParams } from './types/common'
+import type { CampPeriod, CourseColumn, PeriodLesson } from './types/course'
 
 /** Columns and camp periods: their lessons, enrolment, sending and attendance. */
 export const courseApi = {
   getWZCategory: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/column', requireAuth: true }),
 
-  getColumnPeriod: entry({
+  getColumnPeriod: entry<PageParams & { pharmacy_id: Id }, CourseColumn[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period',
     requireAuth: true,
   }),
 
-  getCampPeriod: entry({
+  getCampPeriod: entry<{ pharmacy_id: Id; column_id: Id }, CampPeriod[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
     requireAuth: true,
@@ -22,7 +24,7 @@ export const courseApi = {
     requireAuth: true,
   }),
 
-  getBindCampPeriod: entry({
+  getBindCampPeriod: entry<{ pharmacy_id: Id; column_id: Id; id: Id }, PeriodLesson[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/bind_live/mp',
     requireAuth: true,

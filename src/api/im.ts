@@ -1,5 +1,7 @@
 import { entry } from './entry'
-import type { AuthTokens, Id, NoParams } from './types/common'
+import type { CallRoom } from './types/call'
+import type { ChatHistoryPage } from './types/chat'
+import type { AuthTokens, Id, NoParams, PageParams } from './types/common'
 import type {
   CourseContactRecord,
   DirectMessage,
@@ -48,7 +50,11 @@ export const imApi = {
     requireAuth: true,
   }),
 
-  wukongMessageChat: entry({ method: 'get', url: '/api/v1/im/wukong/message/chat', requireAuth: true }),
+  wukongMessageChat: entry<PageParams & { im_uid: string; owner_im_uid?: string }, ChatHistoryPage>({
+    method: 'get',
+    url: '/api/v1/im/wukong/message/chat',
+    requireAuth: true,
+  }),
 
   wukongMessageSend: entry<DirectMessage, { message?: string }>({
     method: 'post',
@@ -56,7 +62,11 @@ export const imApi = {
     requireAuth: true,
   }),
 
-  wukongMessageRead: entry({ method: 'post', url: '/api/v1/im/wukong/message/read', requireAuth: true }),
+  wukongMessageRead: entry<{ target_im_uid: string; is_read_all: boolean }>({
+    method: 'post',
+    url: '/api/v1/im/wukong/message/read',
+    requireAuth: true,
+  }),
 
   wukongMessageBroadcast: entry({ method: 'post', url: '/api/v1/im/wukong/message/broadcast', requireAuth: true }),
 
@@ -92,7 +102,15 @@ export const imApi = {
   // Path not confirmed with the server yet.
   deleteWelcomMsg: entry({ method: 'delete', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
 
-  createSessionRoom: entry({ method: 'post', url: '/api/v1/mp/manager/call/session/common', requireAuth: true }),
+  createSessionRoom: entry<{ user_id: string; union_id: string }, CallRoom>({
+    method: 'post',
+    url: '/api/v1/mp/manager/call/session/common',
+    requireAuth: true,
+  }),
 
-  getSessionToken: entry({ method: 'post', url: '/api/v1/mp/manager/call/token/common', requireAuth: true }),
+  getSessionToken: entry<{ channel_name: string; uid: number }, string | { token: string }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/call/token/common',
+    requireAuth: true,
+  }),
 }

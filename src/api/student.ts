@@ -1,6 +1,7 @@
 import { entry } from './entry'
 import type { SharerBinding } from './types/auth'
 import type { Id } from './types/common'
+import type { StudentColumns } from './types/course'
 
 /** Students: their records, bindings, review and hand-over. */
 export const studentApi = {
@@ -11,7 +12,11 @@ export const studentApi = {
   // Path not confirmed with the server yet.
   getStudentDetailInfo: entry({ method: 'get', url: '/api/v1/mp/manager/student/:id/detail', requireAuth: true }),
 
-  getStudentAppDetails: entry({ method: 'get', url: '/api/v1/mp/manager/student/app', requireAuth: true }),
+  getStudentAppDetails: entry<{ union_id: string }, StudentColumns>({
+    method: 'get',
+    url: '/api/v1/mp/manager/student/app',
+    requireAuth: true,
+  }),
 
   createStudent: entry({ method: 'post', url: '/api/v1/mp/manager/student', requireAuth: true }),
 

@@ -62,6 +62,8 @@ export const settings = {
   miniProgramId: text(import.meta.env.VITE_MINI_PROGRAM_ID),
   webFront: address(import.meta.env.VITE_WEB_FRONT),
 
+  rtcAppId: text(import.meta.env.VITE_RTC_APP_ID),
+
   webChat: {
     site: address(import.meta.env.VITE_WEB_CHAT_SITE),
     accessIds: {

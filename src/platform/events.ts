@@ -1,4 +1,5 @@
 import type { AddressRecord } from '@/api/types/address'
+import type { ShareCard } from '@/api/types/chat'
 import type { Id } from '@/api/types/common'
 import type { MemberChoice } from '@/api/types/family'
 
@@ -39,6 +40,10 @@ export interface AppEvents {
   searchList: []
   /** The unfinished health questionnaire has been dealt with. */
   clear_tableId: []
+
+  // Chat
+  /** The course picker hands its card to the page that opened it. */
+  shareColumnResult: [card: ShareCard]
 
   // Calls
   /** The peer has ended the call whose page is open. */

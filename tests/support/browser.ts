@@ -2,7 +2,12 @@ import { findChromium } from '../../tools/lib/chromium.cjs'
 
 export const launchOptions = {
   executablePath: findChromium(),
-  args: ['--disable-gpu', '--disable-quic', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  args: [
+    '--disable-gpu',
+    '--disable-quic',
+    '--use-fake-device-for-media-stream=device-count=2',
+    '--use-fake-ui-for-media-stream',
+  ],
 }
 
 export const phone = {

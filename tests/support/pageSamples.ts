@@ -22,6 +22,15 @@ export const pageSamples: Record<string, OpenOptions> = {
 
   'pages/staticResources/index/index': { as: 'customer' },
   'pages/message/index': { as: 'customer' },
+  'pages/message/conversation': {
+    as: 'customer',
+    query: { channelId: 'im:union-5', unionId: 'union-5', name: '周小禾', column_name: '慢病调养课堂' },
+  },
+  'pages/message/shareColumn': { as: 'service' },
+  'pages/message/voiceCall': {
+    as: 'customer',
+    query: { incoming: 1, channelId: 'im:union-5', peerName: '周小禾', peerUnionId: 'union-5' },
+  },
   'pages/customerService/index': { as: 'customer' },
   'pages/webView/index': { as: 'customer', query: { type: 'service' } },
 

@@ -11,8 +11,11 @@ function samplePicture(bytes = 0) {
 }
 
 /** Taps a button that opens the picture picker, and picks a picture. */
-export async function pickPicture(app: App, button: string, bytes?: number) {
-  const [picker] = await Promise.all([app.page.waitForEvent('filechooser'), app.tap(button)])
+export const pickPicture = (app: App, button: string, bytes?: number) =>
+  pickPictureAfter(app, () => app.tap(button), bytes)
+
+export async function pickPictureAfter(app: App, openPicker: () => Promise<void>, bytes?: number) {
+  const [picker] = await Promise.all([app.page.waitForEvent('filechooser'), openPicker()])
   await picker.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: samplePicture(bytes) })
 }
 

@@ -1,0 +1,71 @@
+import { phone } from '@testing/phone'
+import { inPage } from '@testing/scope'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { emit } from '@/platform/events'
+import { storage } from '@/platform/storage'
+import { sleep } from '@/utils/async'
+import { asRecord } from '@/utils/loose'
+import { readCallQuery, readRtcToken } from './callQuery'
+import { useCallPage } from './useCallPage'
+
+const ROOM = { channel_name: 'room', channelUid: '7' }
+const CALLER = { channelId: 'im:peer', unionId: 'peer' }
+const CALLEE = { channelId: 'im:peer', peerUnionId: 'peer', incoming: '1' }
+
+const open = (query: object) => inPage(() => useCallPage(readCallQuery(query)))
+const signals = () => phone.requests.map(({ data }) => asRecord(data).content).filter(Boolean)
+
+beforeEach(() => {
+  storage.set('token', 1)
+  storage.set('Authorization', 'Bearer token')
+})
+
+it.each([
+  ['a running call', { ...CALLER, ...ROOM }, ['语音通话已结束'], []],
+  ['a call that still rings', { ...CALLEE, ...ROOM }, ['语音通话失败'], []],
+  ['a call without a room', CALLER, ['语音通话失败'], ['缺少房间信息，无法接听']],
+  ['a call without a peer', ROOM, [], []],
+])('leaving %s', async (_, query, sent, toasts) => {
+  const { leave } = open(query)
+  await sleep(0)
+  leave()
+  await sleep(0)
+  expect([signals(), phone.toasts]).toEqual([sent, toasts])
+  expect(storage.get('_voice_call_channel_id')).toBeUndefined()
+})
+
+it('signals a failed token request once', async () => {
+  phone.server = () => ({ status: 400, body: { code: 400, msg: '房间已关闭' } })
+  const { leave } = open({ ...CALLER, ...ROOM })
+  await vi.waitFor(() => expect(phone.toasts).toContain('加载失败'))
+  leave()
+  await sleep(0)
+  expect(signals()).toEqual(['语音通话失败'])
+})
+
+it('keeps ringing for an invite without a room', async () => {
+  const { result, leave } = open(CALLEE)
+  await result.accept()
+  expect([result.ringing, phone.toasts]).toEqual([true, ['通话信令缺少房间号，请对方重新发起']])
+  leave()
+  await sleep(0)
+})
+
+it('starts no call that the peer has ended, and leaves the page below alone', async () => {
+  const { result, leave } = open({ ...CALLER, ...ROOM })
+  emit('voiceCallRemoteEnded', { reason: 'busy' })
+  emit('voiceCallRemoteEnded', { reason: 'end' })
+  await sleep(0)
+  expect([result.rtcQuery, phone.modals.map(({ content }) => content)]).toEqual([undefined, ['对方忙线中']])
+  leave()
+  phone.modals[0]?.close(true)
+  await sleep(0)
+  expect([signals(), phone.navigations]).toEqual([[], []])
+})
+
+it.each([
+  [{ data: 't' }, 't'],
+  [{ data: { data: { rtc_token: 't' } } }, 't'],
+  [{ access_token: 't' }, 't'],
+  [{ data: null }, ''],
+])('finds the token in %j', (answer, token) => expect(readRtcToken(answer)).toBe(token))

@@ -1,0 +1,102 @@
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import type { RtcCallPageQuery } from '@/api/types/call'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { device } from '@/platform/device'
+import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { goBack } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useVoiceCallStore } from '@/store/voiceCall'
+import { END_TEXTS, type CallEndReason } from '@/utils/callSignal'
+import { createLogger } from '@/utils/logger'
+import { fetchRtcQuery, type Call } from './callQuery'
+import { permissionNotice, requestCallPermissions } from './permissions'
+
+const log = createLogger('voiceCall')
+
+/** The app's side of a call: ringing, permissions, the RTC token, and the one end signal that the peer gets. */
+export function useCallPage(call: Call) {
+  const store = useVoiceCallStore()
+  const ringing = ref(!call.isCaller)
+  /** Set while the web page runs the call. */
+  const rtcQuery = shallowRef<RtcCallPageQuery>()
+  /** An end signal has been sent or received. */
+  const ended = ref(false)
+  let isOpen = true
+
+  function sendEnd(reason: CallEndReason) {
+    if (ended.value || !call.peerUnionId) return
+    ended.value = true
+    void store.sendEndSignal({ unionId: call.peerUnionId, reason })
+  }
+
+  /** A modal may outlive the page, and must not close the one below it. */
+  function leave() {
+    if (isOpen) void goBack()
+    isOpen = false
+  }
+
+  async function fail(error: unknown) {
+    log.error('通话未能开始', error)
+    if (!isOpen) return
+    const notice = permissionNotice(error, call)
+    if (!notice) {
+      sendEnd('failed')
+      return toast('加载失败')
+    }
+    await alert(notice)
+    device.permissions.openSettings()
+    sendEnd('failed')
+    leave()
+  }
+
+  async function start() {
+    showLoading('加载中')
+    try {
+      await requestCallPermissions(call)
+      const query = call.rtcUserId ? await fetchRtcQuery(call) : undefined
+      hideLoading()
+      if (!query) toast('缺少房间信息，无法接听')
+      else if (!ended.value) rtcQuery.value = query
+    } catch (error) {
+      hideLoading()
+      await fail(error)
+    }
+  }
+
+  async function accept() {
+    if (!call.rtcUserId) return toast('通话信令缺少房间号，请对方重新发起')
+    ringing.value = false
+    await start()
+  }
+
+  function refuse() {
+    ringing.value = false
+    sendEnd('end')
+    leave()
+  }
+
+  useAppEvent('voiceCallRemoteEnded', async ({ reason }) => {
+    if (ended.value) return
+    ended.value = true
+    // The microphone and the camera go off now, not when the modal is answered.
+    rtcQuery.value = undefined
+    ringing.value = false
+    hideLoading()
+    await alert({ title: '提示', content: reason === 'busy' ? END_TEXTS.busy : '通话已结束' })
+    leave()
+  })
+
+  onScopeDispose(() => {
+    isOpen = false
+    store.leaveCall()
+    storage.remove('_voice_call_channel_id')
+    sendEnd(rtcQuery.value ? 'end' : 'failed')
+  })
+
+  log.info('voiceCall options', call.channelId, call.kind)
+  storage.set('_voice_call_channel_id', call.channelId)
+  store.enterCall({ channelId: call.channelId })
+  if (call.isCaller) void start()
+
+  return reactive({ ringing, rtcQuery, ended, accept, refuse, leave })
+}

@@ -1,0 +1,84 @@
+import { ref, watch } from 'vue'
+import type { ImMessage } from '@/api/types/im'
+import { usePageHide, usePageShow } from '@/composables/usePageShow'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { toast } from '@/platform/feedback'
+import { useWukongImStore } from '@/store/wukongIm'
+import { ChannelType, isSameChannel } from '@/utils/imMessage'
+import { createTimers } from '@/utils/timers'
+import { isReceipt, lineOfLiveMessage } from './chatLine'
+import { log } from './log'
+import type { Parties } from './parties'
+import { sendReadMark } from './readMark'
+import type { Timeline } from './timeline'
+
+const JOIN_DELAY_MS = 300
+/** On a cold start the connection is still on its way, which is no failure yet. */
+const CONNECT_GRACE_MS = 3000
+const READ_MARK_DELAY_MS = 1000
+
+/**
+ * Follows the peer's channel. The store holds one channel at a time and only its latest messages,
+ * so lines are copied into the timeline; `catchUp` runs after a time in which none could arrive.
+ */
+export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catchUp: () => unknown) {
+  const im = useWukongImStore()
+  const channel = { channelID: peer.channelId, channelType: ChannelType.person }
+  const pageTimer = usePageTimer()
+  // Outlives the page: what the user has seen is marked read even if they leave at once.
+  const readMark = createTimers()
+  const seen = new WeakSet<ImMessage>()
+  const shown = ref(true)
+  let started = false
+  let joined = false
+
+  async function join() {
+    try {
+      await im.joinChannel(channel)
+      joined = true
+      await im.clearConversationUnread(channel)
+    } catch (error) {
+      log.error('进入会话失败', error)
+      toast('进入会话失败')
+    }
+  }
+
+  async function rejoin() {
+    if (!started || (joined && isSameChannel(im.currentChannel, channel))) return
+    await join()
+    catchUp()
+  }
+
+  function take(message: ImMessage) {
+    if (seen.has(message) || !isSameChannel(message.channel, channel)) return
+    seen.add(message)
+    const line = lineOfLiveMessage(message, isOwn(message.fromUID))
+    timeline.addLive(line)
+    // Marking a receipt read would earn another receipt, for ever.
+    if (line.flow === 'out' || isReceipt(line)) return
+    readMark.clear()
+    readMark.after(READ_MARK_DELAY_MS, () => sendReadMark(peer.unionId))
+  }
+
+  function start() {
+    pageTimer.after(JOIN_DELAY_MS, () => {
+      started = true
+      const joinIfDue = () => shown.value && !joined && join()
+      if (im.wukongImConnected) void joinIfDue()
+      else pageTimer.after(CONNECT_GRACE_MS, joinIfDue)
+    })
+  }
+
+  usePageShow(() => (shown.value = true))
+  usePageHide(() => (shown.value = false))
+  watch(
+    () => shown.value && im.wukongImConnected,
+    (canListen) => canListen && rejoin(),
+  )
+  watch(
+    () => im.messageList,
+    (messages) => joined && messages.forEach(take),
+  )
+
+  return { start }
+}

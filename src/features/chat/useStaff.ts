@@ -1,0 +1,45 @@
+import { computed, ref } from 'vue'
+import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { usePageShow } from '@/composables/usePageShow'
+import { toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { withoutImPrefix } from '@/utils/imUid'
+import { sameId } from '@/utils/loose'
+import { hasAnyRole } from '@/utils/roles'
+
+const TRAINEE_PATH = '/pages/live/files/studentList/sub_pages/studentDetails'
+
+const isStaffSignIn = () => sameId(storage.get('service_login'), 1)
+
+async function openTrainee(unionId: string) {
+  const { data } = await apiRequest('getStudentAppDetails', { union_id: unionId })
+  const column = data?.columns?.[0]
+  if (!column?.student_id) return
+  const query = {
+    id: column.student_id,
+    k: 1,
+    pagePath: '信息详情',
+    columnId: column.id,
+    unionId,
+    names: data?.names ?? '',
+  }
+  await toPath(TRAINEE_PATH, query)
+}
+
+/** Whether the user chats as a member of staff, who may send courses and open the peer's trainee record. */
+export function useStaff(channelId: string) {
+  const user = useUserStore()
+  const opening = useBusy()
+  const signedInAsStaff = ref(isStaffSignIn())
+  const isStaff = computed(() => signedInAsStaff.value && hasAnyRole(user.userRoles, ['manager', 'customer_service']))
+
+  usePageShow(() => (signedInAsStaff.value = isStaffSignIn()))
+
+  async function openTraineeRecord() {
+    if (isStaff.value) await opening.run(() => openTrainee(withoutImPrefix(channelId)))
+  }
+
+  return { isStaff, openTraineeRecord }
+}

@@ -1,0 +1,1 @@
+export { useCoursePicker } from './useCoursePicker'

@@ -1,0 +1,72 @@
+import { reactive, shallowReactive } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { CampPeriod, CourseColumn, PeriodLesson } from '@/api/types/course'
+import { apiRequest } from '@/common/request'
+import { useLatest } from '@/composables/useLatest'
+import { ignore } from '@/utils/async'
+import { ignoreApiError } from '@/utils/failure'
+import { asList } from '@/utils/loose'
+
+interface Choices {
+  columns: CourseColumn[]
+  column?: CourseColumn
+  periods: CampPeriod[]
+  period?: CampPeriod
+  lessons: PeriodLesson[]
+}
+
+/**
+ * A pharmacy's columns, a column's periods and a period's lessons. Each choice empties what lies below it
+ * and goes on with the first entry there, so a lesson never stands under another's period.
+ */
+export function useLessonCatalogue() {
+  const choices = shallowReactive<Choices>({ columns: [], periods: [], lessons: [] })
+  const state = reactive({ loading: false, failed: false, retry: ignore as () => unknown })
+  const latest = useLatest()
+  let pharmacy_id: Id = ''
+
+  async function load<Row>(fetch: () => Promise<{ data?: Row[] | null }>, take: (rows: Row[]) => unknown) {
+    const isLatest = latest.begin()
+    Object.assign(state, { loading: true, failed: false, retry: () => load(fetch, take) })
+    const answer = await fetch().catch(ignoreApiError)
+    if (!isLatest()) return
+    Object.assign(state, { loading: false, failed: !answer })
+    if (answer) await take(asList(answer.data))
+  }
+
+  async function choosePeriod(period?: CampPeriod) {
+    const { column } = Object.assign(choices, { period, lessons: [] })
+    if (!period || !column?.id) return
+    await load(
+      () => apiRequest('getBindCampPeriod', { pharmacy_id, column_id: column.id, id: period.id }),
+      (lessons) => (choices.lessons = lessons),
+    )
+  }
+
+  async function chooseColumn(column?: CourseColumn) {
+    Object.assign(choices, { column, periods: [], period: undefined, lessons: [] })
+    if (!column) return
+    await load(
+      () => apiRequest('getCampPeriod', { pharmacy_id, column_id: column.id }),
+      (periods) => {
+        choices.periods = periods
+        return choosePeriod(periods[0])
+      },
+    )
+  }
+
+  async function choosePharmacy(id: Id) {
+    pharmacy_id = id
+    choices.columns = []
+    void chooseColumn(undefined)
+    await load(
+      () => apiRequest('getColumnPeriod', { pharmacy_id, page: 1, page_size: 999 }),
+      (columns) => {
+        choices.columns = columns
+        return chooseColumn(columns[0])
+      },
+    )
+  }
+
+  return { choices, state, choosePharmacy, chooseColumn, choosePeriod }
+}
