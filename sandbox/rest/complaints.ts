@@ -1,4 +1,5 @@
-import { asText } from '@/utils/loose'
+import { asText, sameId } from '@/utils/loose'
+import { paged } from '../core/answers'
 import { on } from '../core/rest'
 import { complaintOptions, complaints } from '../seed/complaints'
 import { now } from '../seed/time'
@@ -18,4 +19,9 @@ on('createComplaint', ({ params, user }) => {
     date_created: now(),
     date_updated: now(),
   })
+})
+
+on('getMyComplainList', ({ params, user }) => {
+  const found = complaints().rows.filter((row) => row.user_id === user.id && sameId(user.wechat_user_id, params.search))
+  return paged(found.reverse(), params)
 })

@@ -5,6 +5,7 @@ import { doctors } from '../seed/doctors'
 import { familyMembers } from '../seed/family'
 import { openPayment } from '../seed/payments'
 import { recipes } from '../seed/recipes'
+import { now } from '../seed/time'
 import type { User } from '../seed/users'
 
 function ownMemberId(id: unknown, user: User) {
@@ -20,7 +21,7 @@ function ownConsultation(id: unknown, user: User) {
 on('createdRecipe', ({ params, user }) => {
   if (!params.medicines?.length) refuse('请选择药品')
   const family_member_id = ownMemberId(params.family_member_id, user)
-  return recipes().insert({ ...params, family_member_id, user_id: user.id, status: 'pending' })
+  return recipes().insert({ ...params, family_member_id, user_id: user.id, status: 'pending', date_created: now() })
 })
 
 on('createConsultingRecord', ({ params, user }) =>

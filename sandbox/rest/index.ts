@@ -41,3 +41,7 @@ import './medicineAfterSales'
 // Account centre
 import './mine'
 import './writeOff'
+// Health records, favourites and notices
+import './collections'
+import './healthRecords'
+import './notices'

@@ -13,7 +13,9 @@ export interface Mark {
 const customerMarks = (...targets: number[]) =>
   targets.map((target_id, index): Mark => ({ id: index + 1, user_id: accounts.customer.id, target_id }))
 
-export const favourites = defineTable(() => customerMarks(MedicineId.calcium, 503, 37))
+export const favourites = defineTable(() =>
+  customerMarks(3, 10, 13, 14, 16, 25, 35, 39, 40, MedicineId.calcium, 503, 37),
+)
 export const browseHistory = defineTable(() => customerMarks(9, 502, MedicineId.calcium, MedicineId.pressure))
 
 const markOf = (marks: Table<Mark>, user: User | undefined, targetId: unknown) =>

@@ -1,8 +1,10 @@
 import type { RecipeRecord, RecipeRequest } from '@/api/types/doctor'
 import type { QuoteLine } from '@/api/types/order'
 import { defineTable } from '../core/state'
+import { MemberId } from './family'
 import { MedicineId } from './medicines'
 import { quoteIdOf } from './quotes'
+import { daysAgo } from './time'
 import { accounts } from './users'
 
 export const RecipeId = { approved: 1, pending: 2, rejected: 3 } as const
@@ -12,6 +14,7 @@ export interface Recipe extends RecipeRecord, Partial<Pick<RecipeRequest, 'diagn
   user_id: number
   status: keyof typeof RecipeId
   medicines: QuoteLine[]
+  date_created?: string
 }
 
 export const recipes = defineTable(() =>
@@ -19,7 +22,9 @@ export const recipes = defineTable(() =>
     id: RecipeId[status],
     status,
     user_id: accounts.customer.id,
-    family_member_id: 1,
+    family_member_id: MemberId.self,
+    diagnosis: '高血压',
+    date_created: daysAgo(12 - RecipeId[status] * 3),
     medicines: [{ quote_id: quoteIdOf(MedicineId.pressure), num: 2 }],
   })),
 )

@@ -1,16 +1,18 @@
 import { entry } from './entry'
+import type { ArchiveRecord } from './types/archive'
+import type { Id, PageParams } from './types/common'
 
 /** Health archives, their review by a doctor, and health collection forms. */
 export const archiveApi = {
   getHealthyArchive: entry({ method: 'get', url: '/api/v1/mp/manager/healthy_archive', requireAuth: true }),
 
-  miniProgramHealthRecordList: entry({
+  miniProgramHealthRecordList: entry<PageParams, ArchiveRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/healthy_archive/mp',
     requireAuth: true,
   }),
 
-  retrieveHealthRecordDetails: entry({
+  retrieveHealthRecordDetails: entry<{ id: Id }, ArchiveRecord>({
     method: 'get',
     url: '/api/v1/mp/manager/healthy_archive/:id',
     requireAuth: true,

@@ -1,6 +1,6 @@
 import { entry } from './entry'
-import type { NoParams } from './types/common'
-import type { ComplaintOptions, NewComplaint } from './types/complaint'
+import type { NoParams, PageParams } from './types/common'
+import type { ComplaintOptions, ComplaintRecord, NewComplaint } from './types/complaint'
 
 /** Complaints and their handling. */
 export const complaintApi = {
@@ -14,7 +14,11 @@ export const complaintApi = {
 
   createComplaint: entry<NewComplaint>({ method: 'post', url: '/api/v1/mp/user/complaint/create', isAuth: true }),
 
-  getMyComplainList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/list', requireAuth: true }),
+  getMyComplainList: entry<PageParams & { search: string; search_field: 'wechat_user_id' }, ComplaintRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/complaint/list',
+    requireAuth: true,
+  }),
 
   // Path not confirmed with the server yet.
   getComplainList: entry({ method: 'get', url: '/api/v1/admin/user/complaint', requireAuth: true }),

@@ -1,4 +1,5 @@
 import { entry } from './entry'
+import type { RecipeListRow } from './types/archive'
 import type { Id, PageParams } from './types/common'
 import type { ConsultationRecord, DoctorRecord, DoctorReservation, RecipeRecord, RecipeRequest } from './types/doctor'
 import type { PaymentAnswer, WechatPayMethod } from './types/payment'
@@ -66,7 +67,12 @@ export const doctorApi = {
     requireAuth: true,
   }),
 
-  getRecipeList: entry({ method: 'get', url: '/api/v1/mp/user/recipe', requireAuth: true, loading: true }),
+  getRecipeList: entry<PageParams, RecipeListRow[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/recipe',
+    requireAuth: true,
+    loading: true,
+  }),
 
   getRecipe: entry<{ id: Id }, RecipeRecord>({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
 

@@ -15,6 +15,8 @@ export interface PagedListOptions {
   endBy?: 'shortPage' | 'emptyPage' | 'total'
   /** Load the first page at once. */
   immediate?: boolean
+  /** For a message of the page's own; a load that has been superseded reports nothing. */
+  onFailure?: () => void
 }
 
 export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
@@ -22,7 +24,7 @@ export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 /** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
 export function usePagedList<Row>(
   fetchPage: (paging: PageParams) => Promise<Page<Row>>,
-  { pageSize = 10, endBy = 'shortPage', immediate = true }: PagedListOptions = {},
+  { pageSize = 10, endBy = 'shortPage', immediate = true, onFailure }: PagedListOptions = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const total = ref(0)
@@ -54,7 +56,10 @@ export function usePagedList<Row>(
       finished.value = isLastPage(received.length)
       nextPage++
     } catch (error) {
-      if (isLatest()) failed.value = true
+      if (isLatest()) {
+        failed.value = true
+        onFailure?.()
+      }
       ignoreApiError(error)
     } finally {
       if (isLatest()) loading.value = refreshing.value = false

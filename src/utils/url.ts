@@ -24,6 +24,10 @@ export function toQueryString(query: Query): string {
     .join('&')
 }
 
+/** The query with which the server takes several records at once: "?ids=1&ids=2". */
+export const idsQuery = (ids: readonly (number | string)[]) =>
+  `?${ids.map((id) => toQueryString({ ids: id })).join('&')}`
+
 export function withQuery(address: string, query: Query): string {
   const pairs = toQueryString(query)
   if (!pairs) return address

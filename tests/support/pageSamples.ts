@@ -59,6 +59,20 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/live/files/livePlayer/index': { as: 'customer', query: { live_id: 501 } },
   'pages/live/files/livePlayer/indexHybrid': { as: 'customer', query: { live_id: 9501, sharer_id: 5 } },
 
+  // Health records, favourites, complaints and notices
+  'pages/mine/subPackages/healthRecord/index': { as: 'customer', query: { type: 2 } },
+  'pages/mine/subPackages/healthRecord/list': { as: 'customer' },
+  'pages/mine/subPackages/healthRecord/detail': { as: 'service', query: { id: 1 } },
+  'pages/mine/subPackages/healthRecord/familyMember/memberManage': { as: 'customer' },
+  'pages/mine/subPackages/healthRecord/familyMember/editMember': { as: 'customer', query: { id: 1 } },
+  'pages/mine/subPackages/myCollection/index': { as: 'customer', query: { mode: 1 } },
+  'pages/mine/subPackages/myComplain/index': { as: 'customer' },
+  'pages/mine/subPackages/myComplain/complainDetail': {
+    as: 'customer',
+    query: { item: { status: '待处理', type: '交易投诉', reason: '商品包装破损', desc: '收到时外盒被压扁。' } },
+  },
+  'pages/mine/subPackages/message/list': { as: 'customer' },
+
   // Orders
   'pages/order/payment': { as: 'customer', query: { qid: 5001, num: 2 } },
   'pages/order/civilianPlaceOrder': {

@@ -11,3 +11,16 @@ export interface NewComplaint {
   description: string
   live_id?: Id
 }
+
+export interface ComplaintRecord {
+  id: Id
+  /** As it is shown; "已处理" once handled. */
+  status?: string
+  type?: string
+  reason?: string
+  desc?: string
+  order_code?: string
+  date_created?: string
+  date_updated?: string
+  result?: string
+}

@@ -1,0 +1,34 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { offAll, on } from '@/platform/events'
+import { goBack } from '@/platform/navigation'
+import { useMemberChooser } from './useMemberChooser'
+
+vi.mock('@/common/request', () => ({ apiRequest: async () => ({ data: [] }) }))
+vi.mock('@/platform/navigation', () => ({ goBack: vi.fn() }))
+
+afterEach(() => offAll('selectMember'))
+
+const member = { id: 2, name: '张德福' }
+
+async function chooseTwice(wentBack: boolean) {
+  vi.mocked(goBack).mockResolvedValue(wentBack)
+  const heard = vi.fn()
+  on('selectMember', heard)
+  const query = { mode: '2', user_id: '77', user_cid: '1', address: '{"id":5}', user_info: '{broken' }
+  const chooser = effectScope().run(() => useMemberChooser(query))
+  await Promise.all([chooser?.choose(member), chooser?.choose(member)])
+  return heard.mock.calls
+}
+
+it('hands the chosen person over once, two pages back', async () => {
+  const address = { id: 5 }
+  expect(await chooseTwice(true)).toEqual([
+    [{ user_id: '77', drug_user: 2, address, user_info: {}, drug_user_info: { ...member, address } }],
+  ])
+  expect(goBack).toHaveBeenLastCalledWith(2)
+})
+
+it('hands nothing over when the page could not go back', async () => {
+  expect(await chooseTwice(false)).toEqual([])
+})

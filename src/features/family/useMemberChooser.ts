@@ -1,0 +1,51 @@
+import type { FamilyMember } from '@/api/types/family'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
+import { useResource } from '@/composables/useResource'
+import { emit } from '@/platform/events'
+import { goBack } from '@/platform/navigation'
+import { asList, asNumber, asRecord, parseJson } from '@/utils/loose'
+import { MemberMode, openMemberEditor } from './members'
+
+export type ChooserQueryKey = 'mode' | 'user_id' | 'user_cid' | 'address' | 'user_info'
+
+const ALL_MEMBERS = { page: 1, page_size: 1000 }
+/** The choice is for the page beneath the sales member page that opened the chooser. */
+const PAGES_BACK = 2
+
+export function useMemberChooser(query: Partial<Record<ChooserQueryKey, string>>) {
+  const mode = asNumber(query.mode)
+  const choosing = mode === MemberMode.choose
+  const asStaff = choosing || mode === MemberMode.manage
+  const user_id = query.user_cid || query.user_id
+  const leaving = useBusy()
+
+  const members = useResource(async () => {
+    const answer = asStaff
+      ? apiRequest('medicationPersonnel', { ...ALL_MEMBERS, user_id })
+      : apiRequest('familyMemberList')
+    return asList((await answer).data)
+  })
+  useAppEvent('updatePage', members.load)
+
+  async function choose(member: FamilyMember) {
+    if (!(await goBack(PAGES_BACK))) return
+    const address = asRecord(parseJson(query.address))
+    emit('selectMember', {
+      user_id: query.user_id ?? '',
+      drug_user: member.id,
+      address,
+      user_info: asRecord(parseJson(query.user_info)),
+      drug_user_info: { ...member, address },
+    })
+  }
+
+  return {
+    members,
+    choosing,
+    add: () => openMemberEditor({ user_id, mode }),
+    edit: ({ id }: FamilyMember) => openMemberEditor(asStaff ? { id, mode: MemberMode.manage, user_id } : { id }),
+    choose: (member: FamilyMember) => leaving.run(() => choose(member)),
+  }
+}

@@ -1,0 +1,37 @@
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
+
+export const NONE = '无'
+/** Marks that details follow; it is no detail itself. */
+export const SOME = '有'
+export const OTHER = '其他'
+
+const inputList = ({ input }: HealthQuestion) => (Array.isArray(input) ? input : [input].filter(Boolean))
+
+/** The question with this answer alone. A text typed for "其他" goes when that choice goes. */
+export function withAnswer(question: SignQuestion, input: string[]): SignQuestion {
+  const withdrawsOther = question.multiple && !input.includes(OTHER)
+  return { ...question, input, ...(withdrawsOther && { ortherRep: '' }) }
+}
+
+export function toggleDetail(question: SignQuestion, detail: string): SignQuestion {
+  if (detail === NONE) return withAnswer(question, [NONE])
+  const { input } = question
+  return withAnswer(question, input.includes(detail) ? input.filter((chosen) => chosen !== detail) : [...input, detail])
+}
+
+export const markUnanswered = <Question extends HealthQuestion>(questions: Question[]): Question[] =>
+  questions.map((question) => ({ ...question, red: question.input.length === 0 }))
+
+/** The answers of a sign-data question as a doctor reads them. */
+export const signAnswers = (question: HealthQuestion) => inputList(question).filter((answer) => answer !== SOME)
+
+export function signAnswerText(question: HealthQuestion) {
+  const other = question.ortherRep ? `（${question.ortherRep}）` : ''
+  return signAnswers(question).join('，') + other
+}
+
+/** The answer of a question of a health information form. */
+export function formAnswerText(question: HealthQuestion) {
+  const answers = inputList(question)
+  return question.type === 'check' ? answers.map((answer) => `${answer} `).join('，') : (answers[0] ?? '')
+}
