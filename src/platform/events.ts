@@ -27,6 +27,8 @@ export interface AppEvents {
   refreshData: []
   loginUpdataDetail: []
   updateOrderAfterSaleState: []
+  /** The goods picker of an after-sale application was confirmed with this amount. */
+  updataRefundAmount: [amount: string]
 
   // Medication persons
   selectMember: [choice: MemberChoice]

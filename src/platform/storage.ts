@@ -4,15 +4,17 @@ import { storageKeys, type StorageKey, type StoredValue } from './storageKeys'
 const log = createLogger('storage')
 
 /** A value that is missing, empty, corrupt or of the wrong type reads as undefined. */
-function get<K extends StorageKey>(key: K): StoredValue<K> | undefined {
+function read<K extends StorageKey>(key: K, name: string): StoredValue<K> | undefined {
   try {
-    const value: unknown = uni.getStorageSync(key)
+    const value: unknown = uni.getStorageSync(name)
     return value !== '' && storageKeys[key](value) ? (value as StoredValue<K>) : undefined
   } catch (error) {
-    log.warn(`读取本地 ${key} 缓存失败:`, error)
+    log.warn(`读取本地 ${name} 缓存失败:`, error)
     return undefined
   }
 }
+
+const get = <K extends StorageKey>(key: K) => read(key, key)
 
 /** Throws when the phone refuses the write. */
 function set<K extends StorageKey>(key: K, value: StoredValue<K> | null) {
@@ -36,4 +38,11 @@ function clear({ keep = [] }: { keep?: readonly StorageKey[] } = {}) {
   for (const [key, value] of kept) if (value !== undefined) set(key, value)
 }
 
-export const storage = { get, set, remove, take, clear }
+/** One of a family of values, each stored under the family's key followed by an id. */
+const item = <K extends StorageKey>(key: K, id: string | number) => ({
+  get: () => read(key, `${key}${id}`),
+  set: (value: StoredValue<K>) => uni.setStorageSync(`${key}${id}`, value),
+  remove: () => uni.removeStorageSync(`${key}${id}`),
+})
+
+export const storage = { get, set, remove, take, clear, item }

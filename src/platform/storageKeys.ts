@@ -1,4 +1,5 @@
 import type { Id } from '@/api/types/common'
+import type { PaidSeatMark } from '@/api/types/doctor'
 import type { ChatTarget } from '@/api/types/im'
 import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
@@ -87,6 +88,10 @@ export const storageKeys = {
   /** The outcome of the student-bind page. */
   bindEvent: id,
   bindEventDomain: id,
+
+  // Consultations
+  /** Followed by a doctor's id: use `storage.item`. */
+  whetherPay_: record<PaidSeatMark>(),
 
   // Courses
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),

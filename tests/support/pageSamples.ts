@@ -72,6 +72,12 @@ export const pageSamples: Record<string, OpenOptions> = {
     query: { item: { status: '待处理', type: '交易投诉', reason: '商品包装破损', desc: '收到时外盒被压扁。' } },
   },
   'pages/mine/subPackages/message/list': { as: 'customer' },
+  // Purchase list, consultations and returns
+  'pages/shopCart/index': { as: 'customer' },
+  'pages/order/placeOrder': { as: 'customer', query: { mid: 18, qid: 1181, pharmacy_id: 1 } },
+  'pages/index/consultation/index': { as: 'customer' },
+  'pages/index/doctor/detail': { as: 'customer', query: { id: 1 } },
+  'pages/mine/subPackages/afterSale/index': { as: 'customer', query: { step: 1, orderId: 105, reason: { id: 4, reason: '包装破损' } } },
 
   // Orders
   'pages/order/payment': { as: 'customer', query: { qid: 5001, num: 2 } },

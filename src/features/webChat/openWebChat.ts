@@ -25,6 +25,8 @@ export type WebChatQuery<Value = Id | null> = {
   record_id?: Value
   table_id?: Value
   urlTitle?: Value
+  /** The purchase-list lines behind the prescription, separated by commas. */
+  cart_ids?: Value
 }
 
 /** Opens the hosted chat with a doctor or with customer service. */

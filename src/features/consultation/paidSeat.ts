@@ -1,0 +1,26 @@
+import dayjs from 'dayjs'
+import type { Id } from '@/api/types/common'
+import { storage } from '@/platform/storage'
+import { createLogger } from '@/utils/logger'
+import { sameId } from '@/utils/loose'
+
+const markOf = (doctorId: Id) => storage.item('whetherPay_', doctorId)
+
+/** A mark of another day is removed as it is read. */
+export function paidSeatOfToday(doctorId: Id) {
+  const mark = markOf(doctorId).get()
+  if (!mark) return undefined
+  if (dayjs().isSame(mark.timestamp ?? 0, 'day')) return mark.seat_no
+  markOf(doctorId).remove()
+}
+
+export const isSeatPaid = (doctorId: Id, seatNo: string | undefined) => sameId(paidSeatOfToday(doctorId), seatNo)
+
+/** The money has moved by now, so a full storage must not keep the customer from the doctor. */
+export function markSeatPaid(doctorId: Id, seatNo: string) {
+  try {
+    markOf(doctorId).set({ seat_no: seatNo, timestamp: Date.now() })
+  } catch (error) {
+    createLogger('consultation').warn('paid seat not stored', error)
+  }
+}

@@ -1,0 +1,44 @@
+import type { InquiryMedicine, RecipeRequest } from '@/api/types/doctor'
+import type { FamilyMember } from '@/api/types/family'
+import type { SkillGroup } from '@/api/types/medicine'
+import type { UploadedFile } from '@/api/types/upload'
+
+/** The chip that opens the free text field; it is no diagnosis itself. */
+export const OTHER_DISEASE = '其他'
+
+/** The product from which the sheet was opened. */
+export interface InquiryProduct {
+  type?: string
+  skill_group?: SkillGroup | null
+}
+
+export interface PrescriptionForm {
+  /** In the order of choosing. */
+  diseases: string[]
+  diseaseText: string
+  proofs: UploadedFile[]
+  confirmed: boolean
+}
+
+export const diagnosisOf = ({ diseases, diseaseText }: PrescriptionForm) =>
+  [...diseases.filter((disease) => disease !== OTHER_DISEASE), diseaseText.trim()].filter(Boolean).join(',')
+
+/** Why a prescription cannot be asked for yet, if so. */
+export function refusalOf(form: PrescriptionForm, member: FamilyMember, medicines: InquiryMedicine[]) {
+  const needsIdCard = medicines.some((line) => line.is_gongyu) && medicines.some((line) => line.is_rx)
+  if (needsIdCard && !member.id_card) return '含处方药，请补充身份证号'
+  if (!diagnosisOf(form)) return '请填写疾病'
+  if (!form.confirmed) return '请先勾选确认事项'
+}
+
+export const recipeRequest = (
+  form: PrescriptionForm,
+  member: FamilyMember,
+  { mediensList, cartIds }: { mediensList: InquiryMedicine[]; cartIds: string },
+): RecipeRequest => ({
+  image_ids: form.proofs.map((proof) => proof.id),
+  family_member_id: member.id,
+  diagnosis: diagnosisOf(form),
+  medicines: mediensList,
+  ...(cartIds && { cart_ids: cartIds.split(',').map(Number) }),
+})

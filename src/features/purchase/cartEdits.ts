@@ -1,0 +1,41 @@
+import { watch } from 'vue'
+import type { CartRow } from '@/api/types/cart'
+import type { Id } from '@/api/types/common'
+import { tryRequest } from '@/common/request'
+import { usePageTimer } from '@/composables/usePageTimer'
+
+const SAVE_PAUSE_MS = 750
+
+const saveCartRow = ({ id, num, is_selected }: CartRow) => tryRequest('editCart', { id, num, is_selected })
+
+/** Ticks or unticks the lines at once; resolves with whether the server took all of them. */
+export async function selectRows(rows: CartRow[], selected: boolean) {
+  for (const row of rows) row.is_selected = selected
+  return (await Promise.all(rows.map(saveCartRow))).every(Boolean)
+}
+
+/** Gives the function that changes a line's quantity, which is saved once its stepper has come to rest. */
+export function useQuantityEdits(rows: () => CartRow[], onSaved: () => void) {
+  const timers = usePageTimer()
+  const unsaved = new Map<Id, { num: number; cancelSave: () => void }>()
+
+  // A reload for another line brings the server's old quantity, which must not undo what is being tapped.
+  watch(rows, (loaded) => {
+    for (const row of loaded) row.num = unsaved.get(row.id)?.num ?? row.num
+  })
+
+  async function save(id: Id) {
+    const edit = unsaved.get(id)
+    const row = rows().find((held) => held.id === id)
+    if (row) await selectRows([row], true)
+    if (unsaved.get(id) === edit) unsaved.delete(id)
+    onSaved()
+  }
+
+  return (row: CartRow, num: number) => {
+    if (num === row.num) return
+    row.num = num
+    unsaved.get(row.id)?.cancelSave()
+    unsaved.set(row.id, { num, cancelSave: timers.after(SAVE_PAUSE_MS, () => save(row.id)) })
+  }
+}

@@ -1,0 +1,58 @@
+import { computed, reactive, ref } from 'vue'
+import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { usePageReturn } from '@/composables/usePageShow'
+import { useResource } from '@/composables/useResource'
+import { confirm, toast } from '@/platform/feedback'
+import { asList } from '@/utils/loose'
+import { toQueryString } from '@/utils/url'
+import { isAllCheck, rowsOf, selectedRows } from './cart'
+import { selectRows } from './cartEdits'
+
+export function usePurchaseList() {
+  const list = useResource(loadCartList)
+  const groups = computed(() => list.data ?? [])
+  const isEdit = ref(false)
+  const refreshing = ref(false)
+  const tickedEverything = ref(false)
+  const isEverythingSelected = computed(() => tickedEverything.value && groups.value.every(isAllCheck))
+  const deleting = useBusy()
+
+  async function loadCartList() {
+    return asList((await apiRequest('getCartList')).data)
+  }
+
+  async function refresh() {
+    refreshing.value = true
+    await list.load()
+    refreshing.value = false
+  }
+
+  async function selectEverything(selected: boolean) {
+    tickedEverything.value = selected
+    if (await selectRows(rowsOf(...groups.value), selected)) await list.load()
+  }
+
+  async function deleteSelected() {
+    if (!(await confirm({ content: '确定移出清单？' }))) return
+    const ids = selectedRows(...groups.value).map(({ id }) => toQueryString({ ids: id }))
+    if (!ids.length) return toast('未选择药品')
+
+    await apiRequest('delCarts', { _url: `?${ids.join('&')}` })
+    isEdit.value = false
+    await list.load()
+  }
+
+  usePageReturn(list.load)
+
+  return reactive({
+    list,
+    groups,
+    isEdit,
+    refreshing,
+    isEverythingSelected,
+    refresh,
+    selectEverything,
+    deleteSelected: () => deleting.run(deleteSelected),
+  })
+}
