@@ -16,7 +16,12 @@ const twoPackages = { qid: PackageId.cold, num: 2 }
 const newOrders = () => medicineOrders().rows.filter(({ id }) => id > OrderId.unpaid)
 
 test('a first customer adds an address, orders and pays, and cannot order again by going back', async ({ app }) => {
-  await app.open(PAYMENT, { as: 'newcomer', query: twoPackages, storage: { orderListMode: 'civilian' } })
+  const query = { id: PackageId.cold }
+  await app.open('/pages/index/comboDetail/index', { as: 'newcomer', query, storage: { orderListMode: 'civilian' } })
+  await app.tap('立即购买')
+  await app.tap('增加数量')
+  await app.sees(/商品总额\s*￥119.80/)
+  await app.tap('立即购买')
   await app.sees('套餐包含以下：', /应 付：\s*￥119.8/)
   await app.tap('确认订单')
   await app.tap('添加收货地址')

@@ -104,6 +104,7 @@ test('a package is saved and taken to the purchase sheet', async ({ app }) => {
   await app.seesToast('收藏成功')
   await app.tap('立即购买')
   await app.isAt('/pages/order/placeOrder', { quote_set_id: String(PackageId.pressure), make_recipe: 'true' })
+  await app.sees('血压管理季度套餐', /商品总额\s*￥268.00/, '问诊开方')
 })
 
 test('a package from a live loads again after a failure and is paid at its live price', async ({ app }) => {

@@ -77,7 +77,10 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/order/placeOrder': { as: 'customer', query: { mid: 18, qid: 1181, pharmacy_id: 1 } },
   'pages/index/consultation/index': { as: 'customer' },
   'pages/index/doctor/detail': { as: 'customer', query: { id: 1 } },
-  'pages/mine/subPackages/afterSale/index': { as: 'customer', query: { step: 1, orderId: 105, reason: { id: 4, reason: '包装破损' } } },
+  'pages/mine/subPackages/afterSale/index': {
+    as: 'customer',
+    query: { step: 1, orderId: 105, reason: { id: 4, reason: '包装破损' } },
+  },
 
   // Orders
   'pages/order/payment': { as: 'customer', query: { qid: 5001, num: 2 } },

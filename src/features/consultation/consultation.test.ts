@@ -1,0 +1,62 @@
+import { phone } from '@testing/phone'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { createTimers } from '@/utils/timers'
+import { isSeatPaid, markSeatPaid } from './paidSeat'
+import { diagnosisOf, refusalOf, type PrescriptionForm } from './prescription'
+import { waitForPayment } from './waitForPayment'
+
+beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 2, 5, 23, 50) }))
+afterEach(() => vi.useRealTimers())
+
+describe('a prescription request', () => {
+  const form = (fields: Partial<PrescriptionForm>) => ({
+    diseases: [],
+    diseaseText: '',
+    proofs: [],
+    confirmed: true,
+    ...fields,
+  })
+  const line = (is_rx: boolean | null, is_gongyu: boolean) => ({ quote_id: 1, num: 1, is_rx, is_gongyu })
+
+  it('joins the chips and the text into the diagnosis', () => {
+    expect(diagnosisOf(form({ diseases: ['头痛', '其他', '发热'], diseaseText: '鼻炎' }))).toBe('头痛,发热,鼻炎')
+  })
+
+  it.each([
+    ['含处方药，请补充身份证号', { diseaseText: '感冒' }, [line(true, false), line(false, true)]],
+    ['请填写疾病', { diseases: ['其他'], diseaseText: ' ' }, [line(false, true)]],
+    ['请先勾选确认事项', { diseases: ['感冒'], confirmed: false }, [line(false, true)]],
+    [undefined, { diseaseText: '感冒' }, [line(null, false)]],
+  ])('of a person without ID number is answered with %s', (refusal, fields, medicines) => {
+    expect(refusalOf(form(fields), { id: 2, name: '张德福' }, medicines)).toBe(refusal)
+  })
+})
+
+it('a paid seat holds for that doctor and seat until midnight', () => {
+  markSeatPaid(1, '8001')
+  expect([isSeatPaid(1, '8001'), isSeatPaid(1, '8009'), isSeatPaid(2, undefined)]).toEqual([true, false, false])
+
+  vi.advanceTimersByTime(11 * 60_000)
+  expect(isSeatPaid(1, '8001')).toBe(false)
+  expect(phone.storage.has('whetherPay_1')).toBe(false)
+})
+
+describe('waiting for the server to see a payment', () => {
+  const seen = (is_pay: boolean) => ({ body: { data: { id: 7, is_pay } } })
+  const failure = { status: 500 }
+
+  it.each([
+    ['paid', 3, (poll: number) => (poll === 1 ? failure : seen(poll === 3))],
+    ['unpaid', 20, () => seen(false)],
+    ['unreachable', 20, () => failure],
+    ['paid', 2, (poll: number) => (poll === 1 ? new Promise<never>(() => {}) : seen(true))],
+  ])('ends as %s after %i polls', async (news, polls, answer) => {
+    storage.set('Authorization', 'token')
+    phone.server = () => answer(phone.requests.length)
+
+    const waiting = waitForPayment(7, createTimers())
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect([await waiting, phone.requests.length]).toEqual([news, polls])
+  })
+})
