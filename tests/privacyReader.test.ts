@@ -9,7 +9,7 @@ async function arriveAsNewUser(app: App) {
   await app.page.clock.install()
   await app.open('/pages/index/index', { as: 'newcomer', storage: { userinfo } })
   await app.page.getByRole('tab', { name: '我的' }).click()
-  await app.isAt('/pages/mine/index')
+  await app.sees('常用功能')
   await app.page.clock.pauseAt(Date.now() + 60_000)
   await app.page.evaluate(() => (location.hash = '/'))
   await expect(async () => {
