@@ -44,11 +44,14 @@ const state = defineState(() => ({
   chats: new Map<string, Map<string, StoredMessage[]>>(),
 }))
 
+export function ensureSeeded() {
+  if (state().seeded) return
+  state().seeded = true
+  seeds.forEach((seed) => seed())
+}
+
 function store() {
-  if (!state().seeded) {
-    state().seeded = true
-    seeds.forEach((seed) => seed())
-  }
+  ensureSeeded()
   return state()
 }
 

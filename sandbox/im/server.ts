@@ -6,7 +6,7 @@ import { imUidOf, userOfImToken } from '../seed/users'
 import { exchangeKeys } from './cipher'
 import { connections, kick, type Connection } from './connections'
 import './controls'
-import { chatBetween, groupOf, postToGroup, postToPerson } from './messages'
+import { chatBetween, ensureSeeded, groupOf, postToGroup, postToPerson } from './messages'
 import { packet, packetsOf, PacketType, Reason, text, u32, u64, u8, type Reader } from './wire'
 
 const PROTOCOL_VERSION = 4
@@ -26,6 +26,8 @@ function accept(socket: WebSocket, body: Reader): Connection | undefined {
   socket.send(packet(PacketType.connack, fields, HAS_VERSION))
   if (!admitted) return void socket.close()
 
+  // Seeded any later, the history would reach this client as news, and an old invite would ring.
+  ensureSeeded()
   kick(uid)
   const connection = { uid, socket, cipher }
   connections.set(uid, connection)
