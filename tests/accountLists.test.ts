@@ -1,6 +1,6 @@
 import { failNext, holdNext } from '../sandbox/core/faults'
 import { requestsTo } from '../sandbox/core/traffic'
-import { browseHistory, favourites } from '../sandbox/seed/collections'
+import { browseHistory } from '../sandbox/seed/collections'
 import { complaints } from '../sandbox/seed/complaints'
 import { LiveBindId } from '../sandbox/seed/liveRooms'
 import { OrderId } from '../sandbox/seed/medicineOrders'
@@ -16,7 +16,8 @@ const tick = (app: App, name: string) => app.page.getByRole('checkbox', { name }
 const tab = (app: App, name: string) => app.page.getByRole('tab', { name })
 
 test('a medicine and a package are deleted from the favourites', async ({ app }) => {
-  await app.open(COLLECTION, { as: 'customer' })
+  await app.open('/pages/mine/index', { as: 'customer' })
+  await app.tap('我的收藏 12')
   await expect(rows(app)).toHaveCount(10)
   await app.scrollToEnd()
   await expect(rows(app)).toHaveCount(12)
@@ -36,7 +37,8 @@ test('a medicine and a package are deleted from the favourites', async ({ app })
   await app.seesToast('删除成功')
   await app.sees('编辑', '蒙脱石散')
   await expect(rows(app).filter({ hasText: /板蓝根|骨骼关节/ })).toHaveCount(0)
-  expect(favourites().rows).toHaveLength(10)
+  await app.back()
+  await expect(app.button('我的收藏 10')).toBeVisible()
 })
 
 test('the browsing history opens a package and is emptied by its row ids', async ({ app }) => {
@@ -67,6 +69,7 @@ test('complaints load page by page, show their result and reload after the form'
 
   await app.tap('投诉')
   await app.isAt('/pages/live/files/complain/index')
+  await expect(app.button('查看详情')).toHaveCount(0)
   complaints().insert({ ...open, reason: '客服态度差' })
   await app.back()
   await app.sees('客服态度差')
@@ -78,6 +81,7 @@ test('notices open their order, are deleted by a swipe and are read once the pag
   await expect(tab(app, '未读消息')).toContainText('4')
   await app.text('订单已发货').click()
   await app.isAt('/pages/mine/myOrders/detail', { id: String(OrderId.shipped) })
+  await app.sees('订单待收货')
   await app.back()
 
   const notice = rows(app).filter({ hasText: '商家已接单' })

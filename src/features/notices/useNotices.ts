@@ -1,4 +1,5 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { onUnload } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
 import type { Notice } from '@/api/types/notice'
 import { apiRequest } from '@/common/request'
@@ -48,7 +49,7 @@ export function useNotices() {
     void notices.reload()
   }
 
-  onScopeDispose(() => markRead(notices.rows).catch(ignoreApiError))
+  onUnload(() => markRead(notices.rows).catch(ignoreApiError))
 
   return {
     tab,
