@@ -8,7 +8,6 @@ import { createLatest, ignore } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { asList, firstText, isRecord, sameId } from '@/utils/loose'
 import { apiRequest } from './request'
-import { hasToken } from './request/tokens'
 
 /** Who set the pharmacy; it only appears in the log. */
 export type PharmacySource =
@@ -58,9 +57,8 @@ export function pickApprovedPharmacy(pharmacies: readonly PharmacyRecord[], defa
   )
 }
 
-/** Commits an answer of `getUserInfo` over the stored user. One that arrives after a sign-out is dropped. */
+/** Commits an answer of `getUserInfo` over the stored user. */
 export function mergeUserInfo(answer: UserRecord | null | undefined) {
-  if (!hasToken()) return null
   const user = { ...storage.get('userinfo'), ...answer }
   // A single role may come bare, and none as null.
   if (answer?.roles !== undefined) user.roles = [answer.roles || []].flat()
@@ -81,7 +79,7 @@ async function refreshRoles(id: string) {
     const user = mergeUserInfo(data)
     const stored = storage.get('drugStore')
     if (stored && sameId(stored.id, id)) useRootStore().SET_DRUGSTORE(stored)
-    trace.warn(`roles已更新 pharmacyId=${id} roles=${JSON.stringify(user?.roles)}`)
+    trace.warn(`roles已更新 pharmacyId=${id} roles=${JSON.stringify(user.roles)}`)
     return user
   } catch (error) {
     log.warn('refreshUserInfoForPharmacy', error)

@@ -8,9 +8,11 @@ import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore } from '@/utils/async'
+import { disownOpenCalls, hasToken } from './request/tokens'
 
 /** Forgets what the account was working on. The order targets hold a customer's address, ID number and health data. */
 export function resetAccountState() {
+  disownOpenCalls()
   useRootStore().SET_DRUGSTORE({})
   useCartStore().$reset()
   Object.values(orderTargetStores).forEach((useStore) => useStore().reset())
@@ -21,7 +23,7 @@ export function resetAccountState() {
  * Store and storage are empty when it returns; the promise settles when the IM session has closed.
  */
 export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {}): Promise<void> {
-  const imClosed = useWukongImStore().destroy().catch(ignore)
+  const imClosed = useWukongImStore().signOut().catch(ignore)
   useUserStore().SET_USERINFO(null)
   useUserStore().SET_GROUPID(null)
   resetAccountState()
@@ -30,12 +32,26 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   return imClosed
 }
 
-let signingOut = false
+let departures = 0
+
+/**
+ * Ends the session and runs `leave`, which leads away from the account's pages. Until then those pages may still make
+ * signed calls; they are refused without forcing a second sign-out, which would undo what this one has kept or begun.
+ */
+export async function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<typeof endSession>[0]) {
+  departures++
+  try {
+    void endSession(options)
+    return await leave()
+  } finally {
+    departures--
+  }
+}
 
 /** Signs the user out because the server or the clock says so; several refused calls make one sign-out. */
 export function forceLogout() {
-  if (signingOut) return
-  signingOut = true
-  void endSession({ keep: ['apiHeader'] })
-  void reLaunch(LOGIN_PATH).then(() => (signingOut = false))
+  if (departures) return
+  // A visitor is merely sent to sign in, which must happen in the environment that a link has chosen.
+  const keep: StorageKey[] = hasToken() ? ['apiHeader'] : ['apiHeader', 'env_systeam']
+  void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
 }

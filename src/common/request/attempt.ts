@@ -9,8 +9,8 @@ import { createLogger } from '@/utils/logger'
 import { isRecord } from '@/utils/loose'
 import { isSuccess, isTaskRunning, readAnswer, toApiError, type Answer } from './answer'
 import { prepareRequest } from './prepare'
-import { refuseSignedOut, reportFailure } from './report'
-import { saveAuthTokens } from './tokens'
+import { refuseSignedOut, reportFailure, signedOutError } from './report'
+import { saveAuthTokens, watchAccount } from './tokens'
 import type { Call } from './types'
 import { upload } from './upload'
 
@@ -28,9 +28,18 @@ export async function attempt(call: Call, retries = 0): Promise<ApiResult> {
   const request = prepareRequest(call)
   if (request.method === 'upload') return upload(request)
 
+  const accountHasLeft = watchAccount(entry)
   const outcome = await exchange(call, request)
+  // Such an answer would sign the old account in again, write its data over the next one's, or sign that one out.
+  if (accountHasLeft()) throw signedOutError()
+
   const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
-  const retry = () => sleep(1000 * (retries + 1)).then(() => attempt(call, retries + 1))
+  async function retry() {
+    await sleep(1000 * (retries + 1))
+    if (!accountHasLeft()) return attempt(call, retries + 1)
+    hideLoading()
+    throw signedOutError()
+  }
 
   if (outcome instanceof ApiError) {
     if (params.noMessage || !isTimeout(outcome)) throw outcome

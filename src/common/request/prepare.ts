@@ -6,7 +6,7 @@ import { isPresent, type LooseRecord } from '@/utils/loose'
 import { encodeValue, withQuery } from '@/utils/url'
 import { getBackend } from '../environments'
 import { settings } from '../settings'
-import { hasToken } from './tokens'
+import { isSigned } from './tokens'
 import type { Call } from './types'
 
 const DEFAULT_TIMEOUT_MS = 10_000
@@ -44,7 +44,7 @@ function sessionHeaders(entry: ApiDefinition): Headers {
   const sessionKey = storage.get('session_key')
   const bearer = storage.get('Authorization')
   const corpId = storage.get('corp_id')
-  const signed = (entry.requireAuth || entry.isAuth) && hasToken()
+  const signed = isSigned(entry)
 
   return {
     wxapp: settings.wechatAppId,

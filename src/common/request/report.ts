@@ -11,9 +11,11 @@ const COURSE_EXPIRED = 400555
 const WRONG_PHONE = '登录号码与登记号码不一致'
 const LONGEST_TOAST = 10
 
+export const signedOutError = () => new ApiError('请先登录')
+
 export function refuseSignedOut() {
   sessionHooks.forceLogout?.()
-  return new ApiError('请先登录')
+  return signedOutError()
 }
 
 /** Tells the user about a refused call and returns the error to reject it with. */

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
+import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { forceLogout } from '../session'
+import { endSession, forceLogout, leaveSession } from '../session'
 import { apiRequest, connectSession, requestByName as request } from '.'
 
 const HOUR = 3_600_000
@@ -162,6 +163,36 @@ describe('the sign-in', () => {
     await Promise.allSettled([request('getUserInfo'), request('getUserInfo')])
     expect([...phone.storage.keys()]).toEqual(['apiHeader'])
     expect(phone.navigations).toEqual(['reLaunch /pages/login/index'])
+  })
+
+  it.each([
+    ['credentials', { body: { data: { token: 'old', im_uid: 'im:old', im_token: 'old' } } }],
+    ['401', { status: 401 }],
+    ['cause for a retry', { status: 503 }],
+  ])("keeps the previous account's late %s from the next one", async (_, outcome) => {
+    const late = deferred<typeof outcome>()
+    phone.server = () => late.promise
+    const refusal = request('getBindLiveInfo').catch((error: Error) => error.message)
+    await endSession()
+    signIn()
+    late.resolve(outcome)
+
+    expect(await refusal).toBe('请先登录')
+    expect(storage.get('Authorization')).toBe('bearer')
+    expect(signInToIm).not.toHaveBeenCalled()
+    expect([...shown(), ...phone.navigations]).toEqual([])
+  })
+
+  it("lets a link's environment outlast the calls of the closing pages, and the demand to sign in", async () => {
+    await leaveSession(async () => {
+      storage.set('env_systeam', 3)
+      await expect(request('getUserInfo')).rejects.toThrow('请先登录')
+    })
+    expect(phone.navigations).toEqual([])
+
+    await expect(request('getUserInfo')).rejects.toThrow('请先登录')
+    expect(phone.navigations).toEqual(['reLaunch /pages/login/index'])
+    expect(storage.get('env_systeam')).toBe(3)
   })
 
   it('refuses a call with an expired token, unless the entry works without one', async () => {

@@ -1,3 +1,4 @@
+import type { ApiDefinition } from '@/api/entry'
 import type { AuthTokens } from '@/api/types/common'
 import { storage } from '@/platform/storage'
 import { ignore } from '@/utils/async'
@@ -21,3 +22,19 @@ export async function saveAuthTokens(data?: AuthTokens | null) {
 }
 
 export const hasToken = () => Boolean(storage.get('Authorization') ?? storage.get('token'))
+
+export const isSigned = (entry: ApiDefinition) => Boolean(entry.requireAuth || entry.isAuth) && hasToken()
+
+let accountsLeft = 0
+
+/** Whatever the server still answers to the account's calls is dropped from now on. */
+export function disownOpenCalls() {
+  accountsLeft++
+}
+
+/** For a call that is about to be sent. The result tells whether the account that signs it has left since. */
+export function watchAccount(entry: ApiDefinition) {
+  const signed = isSigned(entry)
+  const before = accountsLeft
+  return () => signed && accountsLeft !== before
+}

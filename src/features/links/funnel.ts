@@ -12,20 +12,22 @@ const GATHER_MS = 200
 const SETTLE_MS = 100
 const READ_TOAST_MS = 400
 
-let gotoRelaunchPending = false
+let gotoRelaunchPending: Promise<void> | undefined
 
 /** Of several calls in quick succession, the last wins. */
 export function goto(path: string) {
   if (!path.trim()) return
   storage.set('clipboard_goto_pending', path.trim())
-  if (!gotoRelaunchPending) void relaunchFunnel()
+  gotoRelaunchPending ??= relaunchFunnel()
 }
 
+/** Resolves when the pages that a `goto` leads away from have closed. */
+export const whenPagesClosed = () => Promise.resolve(gotoRelaunchPending)
+
 async function relaunchFunnel() {
-  gotoRelaunchPending = true
   await sleep(GATHER_MS)
   await reLaunch(FUNNEL_PATH)
-  gotoRelaunchPending = false
+  gotoRelaunchPending = undefined
 }
 
 export async function reportMissingTarget(leave: () => Promise<unknown> = () => reLaunch(HOME_PATH)) {

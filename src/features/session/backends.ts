@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { getEnvSystemId, type EnvId } from '@/common/environments'
-import { endSession } from '@/common/session'
+import { endSession, leaveSession } from '@/common/session'
 import { useLongPress } from '@/composables/useLongPress'
 import { offAll } from '@/platform/events'
 import { chooseAction, toast } from '@/platform/feedback'
@@ -22,11 +22,11 @@ export async function switchEnvironment() {
   if (!id) return
   if (id === getEnvSystemId()) return toast(`当前已是${id}号`)
 
-  const imClosed = endSession()
   offAll('loginUpdata')
-  storage.set('env_systeam', id)
-  await imClosed
-  await reLaunch(LOGIN_PATH)
+  await leaveSession(() => {
+    storage.set('env_systeam', id)
+    return reLaunch(LOGIN_PATH)
+  })
   announceEnvironment(id)
 }
 

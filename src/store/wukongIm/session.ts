@@ -6,6 +6,7 @@ import { refuse, type Connection } from './connection'
 import { log, orWarn } from './log'
 
 const SETTLE_MS = 100
+const NO_CREDENTIALS = { addr: '', uid: '', token: '' }
 
 const superseded = () => new Error('IM login superseded')
 
@@ -104,5 +105,13 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
     forget()
   }
 
-  return { init, login, disconnect, destroy }
+  /** `destroy` for good: neither the store nor the client keeps the credentials. */
+  function signOut() {
+    const destroyed = destroy()
+    connection.SET_CONFIG(NO_CREDENTIALS)
+    sdk.value?.configure({ ...NO_CREDENTIALS, deviceFlag: deviceFlag.value })
+    return destroyed
+  }
+
+  return { init, login, disconnect, destroy, signOut }
 }

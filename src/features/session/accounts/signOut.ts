@@ -1,7 +1,7 @@
 import { tryRequest } from '@/common/request'
-import { endSession } from '@/common/session'
+import { leaveSession } from '@/common/session'
 import { offAll } from '@/platform/events'
-import { confirm } from '@/platform/feedback'
+import { confirm, hideLoading, showLoading } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 
 /** They belong to the phone, not to the account. */
@@ -9,10 +9,10 @@ export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as 
 
 /** Signs out whatever the server answers. */
 export async function signOut() {
-  await tryRequest('userLogout', { noMessage: true })
-  void endSession({ keep: PUSH_SETTINGS })
+  showLoading()
+  await tryRequest('userLogout', { noMessage: true }).finally(hideLoading)
   offAll('loginUpdata')
-  await reLaunch(LOGIN_PATH)
+  await leaveSession(() => reLaunch(LOGIN_PATH), { keep: PUSH_SETTINGS })
 }
 
 export async function askToSignOut() {
