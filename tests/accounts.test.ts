@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs'
 import { failNext } from '../sandbox/core/faults'
 import { requestsTo } from '../sandbox/core/traffic'
 import { isOnline } from '../sandbox/im'
@@ -6,8 +5,10 @@ import { setDeletionStatus } from '../sandbox/rest/account'
 import { accounts, userOf } from '../sandbox/seed/users'
 import type { App } from './support/App'
 import { expect, test } from './support/journey'
+import { pickPictureAfter } from './support/pictures'
 import { enterSmsCode } from './support/sms'
 
+const MINE = '/pages/mine/index'
 const MY_INFO = '/pages/mine/subPackages/myInfo'
 const LOGIN = '/pages/login/index'
 
@@ -16,23 +17,21 @@ async function addServiceAccount(app: App) {
   await app.tap('确定')
 }
 
-async function reopenAccountList(app: App) {
-  await app.isAt('/pages/mine/index')
-  await app.page.evaluate((path) => (location.hash = path), `${MY_INFO}/accountList`)
+async function openAccountList(app: App) {
+  await app.isAt(MINE)
+  await app.page.locator('.staff-profile__phone').click()
+  await app.tap('切换账号')
 }
 
 async function chooseAvatar(app: App, bytes: number) {
-  const picture = readFileSync('src/static/icon/logo.png')
-  const chooser = app.page.waitForEvent('filechooser')
   await app.tap('选择图片')
-  await app.answerModal('是否继续更换头像？', '继续')
-  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: Buffer.concat([picture], bytes) })
+  await pickPictureAfter(app, () => app.answerModal('是否继续更换头像？', '继续'), bytes)
   await expect(app.page.getByLabel('头像预览').locator('img')).toHaveAttribute('src', /^blob:/)
 }
 
 test('a manager adds an account, switches back and unbinds it, with messages still arriving', async ({ app }) => {
-  await app.open(`${MY_INFO}/index`, { as: 'manager' })
-  await app.tap('切换账号')
+  await app.open(MINE, { as: 'manager' })
+  await openAccountList(app)
   await app.tap('添加账号')
   await app.fill('手机号', accounts.manager.phone)
   await app.tap('确定')
@@ -40,7 +39,7 @@ test('a manager adds an account, switches back and unbinds it, with messages sti
   await addServiceAccount(app)
   await app.seesToast('添加成功')
 
-  await reopenAccountList(app)
+  await openAccountList(app)
   await expect(app.page.getByRole('listitem').filter({ hasText: '当前使用' })).toContainText('139****0002')
   failNext({ name: 'switchBindAccount' })
   await app.tap('139****0001')
@@ -49,7 +48,7 @@ test('a manager adds an account, switches back and unbinds it, with messages sti
 
   await app.tap('139****0001')
   await app.seesToast('切换成功')
-  await reopenAccountList(app)
+  await openAccountList(app)
   await expect.poll(() => [isOnline('manager'), isOnline('service')]).toEqual([true, false])
   expect(await app.stored('userinfo')).toMatchObject({ roles: ['manager', 'live_manager'] })
 
@@ -57,6 +56,12 @@ test('a manager adds an account, switches back and unbinds it, with messages sti
   await app.tap('删除账户')
   await app.seesToast('删除成功')
   await expect(app.page.getByRole('listitem')).toHaveCount(1)
+
+  await app.back()
+  await app.sees('退出登录')
+  await app.back()
+  await app.page.getByRole('tab', { name: '消息' }).click()
+  await app.sees('李秀英')
 })
 
 test('an account that could not be bound takes over, but is not reported as added', async ({ app }) => {
@@ -65,12 +70,13 @@ test('an account that could not be bound takes over, but is not reported as adde
   failNext({ name: 'postBindAccount' })
   await addServiceAccount(app)
   await app.seesToast('添加失败，请重试')
-  await reopenAccountList(app)
+  await openAccountList(app)
   await expect(app.page.getByRole('listitem')).toHaveText([/139\*{4}0002当前使用/])
 })
 
 test('a customer changes the avatar and signs out, keeping the push settings', async ({ app }) => {
-  await app.open(`${MY_INFO}/index`, { as: 'customer', query: { scope: 'consumer' } })
+  await app.open(MINE, { as: 'customer' })
+  await app.tap(/个人信息/)
   await app.tap('切换头像')
   await expect(app.button(/切换账号|切换系统/)).toHaveCount(0)
   await chooseAvatar(app, 500_001)
@@ -103,6 +109,15 @@ test('another environment signs out and keeps nothing', async ({ app }) => {
   await app.seesToast('已切换为1号系统')
   await app.isAt(LOGIN)
   expect([await app.stored('env_systeam'), await app.stored('jpush_asked_after_login')]).toEqual([1, undefined])
+})
+
+test('a long press on the version changes the backend and signs out on the spot', async ({ app }) => {
+  await app.open(`${MY_INFO}/index`, { as: 'manager' })
+  await app.text(/^v[\d.]+（\d+） pro$/).dispatchEvent('mousedown')
+  await app.chooseAction('test')
+  await app.sees(/） test$/)
+  const keys = ['apiHeader', 'token', 'jpush_asked_after_login'] as const
+  expect(await Promise.all(keys.map((key) => app.stored(key)))).toEqual(['test', undefined, true])
 })
 
 test('a pending deletion can be withdrawn, and an approved one signs out', async ({ app }) => {

@@ -36,6 +36,15 @@ test('a link of another environment signs out before its two-level code is resol
   expect(requestsTo('QrCodeGet')[0]?.headers.authorization).toBeUndefined()
 })
 
+test('a link starts the app on its page', async ({ app }) => {
+  // The phone holds the link before the app's first line runs.
+  await app.page.addInitScript((link) => {
+    Object.defineProperty(window, 'phoneOwner', { set: (owner: Window['phoneOwner']) => owner.openLink(link) })
+  }, `cjapp://a/c/${SceneId.valid}`)
+  await app.open(HOME)
+  await app.isAt(DOCTORS, { keyword: '孙' })
+})
+
 test('a link that leads nowhere says so and ends at home', async ({ app }) => {
   answerNext({ name: 'QrCodeGet', data: null })
   for (const link of ['mlapp://a/pages/gone', 'https://app.qihe.invalid/?call_code=1']) {
@@ -74,6 +83,10 @@ test('the jumper opens tab pages, and explains a code that has expired or leads 
 
   await app.open(JUMPER, { query: { scene: mapScene({ value: 'pages/live/files/liveRoom/index?h5_url=x' }) } })
   await app.sees('QrCodeGet接口JS：页面不存在')
+
+  await app.open(JUMPER, { query: { scene: SceneId.valid, out: 1, pharmacy_id: 2 } })
+  await app.sees('QrCodeGet接口JS：页面不存在')
+  expect(await app.stored('pharmacy_id')).toBe('2')
 
   await app.open(JUMPER, { query: { scene: SceneId.expired } })
   await app.sees('抱歉系统出了个小差~', 'QrCodeGet接口：分享码已过期')

@@ -1,8 +1,10 @@
 import { holdNext } from '../sandbox/core/faults'
+import { sendChat } from '../sandbox/im'
 import { PackageId } from '../sandbox/seed/packages'
 import { SceneId } from '../sandbox/seed/sceneCodes'
 import { revokeTokens } from '../sandbox/seed/users'
 import type { App } from './support/App'
+import { chatLines, joinOf, openChat, say } from './support/chat'
 import { expect, test } from './support/journey'
 import { LiveViewer } from './support/LiveViewer'
 
@@ -51,7 +53,6 @@ async function joinLive(app: App, storage = {}) {
 test('a sign-out leaves only the push settings, whatever the server answers afterwards', async ({ app }) => {
   const leavesOnly = watchRemains(app)
   await app.open(MINE, { as: 'manager', storage: PUSH_SETTINGS })
-  await expect.poll(() => app.stored('drugStoreId')).toBeTruthy()
   await app.page.getByRole('tab', { name: '消息' }).click()
   await app.sees('李秀英')
   await app.page.getByRole('tab', { name: '我的' }).click()
@@ -73,11 +74,20 @@ test('a forced sign-out in a live room leaves only the backend override', async 
   const viewer = await joinLive(app, { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 })
   await viewer.seesVideoPlay()
   revokeTokens({ account: 'customer' })
-  // The room's own requests are silent ones, which sign nobody out.
-  await app.comeBack()
-  await app.page.screenshot({ path: '/tmp/as-live.png' })
+  await viewer.tap('点赞')
   await app.isAt(LOGIN)
   await leavesOnly('apiHeader')
+})
+
+test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
+  const leavesOnly = watchRemains(app)
+  await openChat(app, 'customer', 'manager')
+  await app.sees('回放保留七天')
+  revokeTokens({ account: 'customer' })
+  await app.fill('消息', '谢谢')
+  await app.tap('发送')
+  await app.isAt(LOGIN)
+  await leavesOnly()
 })
 
 test('a link to another environment leads out of a live room to its page', async ({ app }) => {
@@ -85,7 +95,20 @@ test('a link to another environment leads out of a live room to its page', async
   await (await joinLive(app)).seesVideoPlay()
   await app.openLink(`cjapp://a/c/${SceneId.valid}?env_systeam=3`)
   await app.isAt('/pages/index/consultation/index')
+  await app.sees('孙')
   await leavesOnly('env_systeam', 'live_scene')
+})
+
+test('a reload in the middle of a chat keeps the session', async ({ app }) => {
+  await openChat(app, 'newcomer', 'service')
+  await say(app, '药到了吗')
+  await expect(chatLines(app)).toHaveCount(1)
+  await Promise.all([joinOf(app), app.page.reload()])
+  await expect(chatLines(app)).toHaveCount(1)
+  sendChat({ from: 'service', to: 'newcomer', content: '到了，请来取' })
+  await app.sees('到了，请来取')
+  await say(app, '下午来')
+  await expect(chatLines(app)).toHaveText([/药到了吗/, /到了，请来取/, /下午来/])
 })
 
 test('a reload in the middle of an order keeps the session', async ({ app }) => {

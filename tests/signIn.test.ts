@@ -16,6 +16,11 @@ const MY_INFO = '/pages/mine/subPackages/myInfo/index'
 const tabs = (app: App) => app.page.getByRole('tablist', { name: '主导航' }).getByRole('tab')
 const consent = (app: App) => app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
 
+async function goToLogin(app: App) {
+  await tabs(app).getByText('我的').click()
+  await app.tap(/去登录/)
+}
+
 async function signInWithPassword(app: App, password = DEMO_PASSWORD) {
   await app.tap('客服登录')
   await app.tap('账号密码')
@@ -27,7 +32,9 @@ async function signInWithPassword(app: App, password = DEMO_PASSWORD) {
 
 test('a customer signs in with WeChat, gains the message tab and stays signed in', async ({ app }) => {
   const install = { install_sharerId: 105, install_pharmacyId: 1, install_campPeriod: 7 }
-  await app.open(LOGIN, { storage: install })
+  await app.open(HOME, { storage: install })
+  await expect(tabs(app)).toHaveText(['首页', '课程', '我的'])
+  await goToLogin(app)
   await app.tap('微信登录')
   await app.answerModal('温馨提示')
   await app.tap('微信登录')
@@ -43,12 +50,7 @@ test('a customer signs in with WeChat, gains the message tab and stays signed in
   await app.isAt('/pages/message/index')
 })
 
-test('the message tab needs a sign-in, and on iOS the consent of the server', async ({ app }) => {
-  await app.open(HOME)
-  await expect(tabs(app)).toHaveText(['首页', '课程', '我的'])
-  await tabs(app).getByText('我的').click()
-  await app.isAt('/pages/mine/index')
-
+test('on iOS the message tab and the WeChat sign-in need the consent of the server', async ({ app }) => {
   setLoginDisplay({ display: false })
   await app.open(HOME, { as: 'customer', os: 'ios' })
   await expect(tabs(app)).toHaveText(['首页', '课程', '我的'])
@@ -62,7 +64,7 @@ test('the message tab needs a sign-in, and on iOS the consent of the server', as
 test('a manager signs in by SMS code and chooses a pharmacy', async ({ app }) => {
   const { phone } = accounts.manager
   await app.open(HOME)
-  await app.page.evaluate((path) => (location.hash = path), LOGIN)
+  await goToLogin(app)
   await app.tap('客服登录')
   await app.fill('手机号', '12900000001')
   await app.tap('获取验证码')
@@ -91,7 +93,8 @@ test('a manager signs in by SMS code and chooses a pharmacy', async ({ app }) =>
   await expect(app.page.getByRole('dialog', { name: '选择药店' })).toBeHidden()
   expect(await app.stored('userinfo')).toMatchObject({ roles: ['shop', 'customer_service'] })
   expect(await app.stored('service_login')).toBe('1')
-  await app.page.evaluate((path) => (location.hash = path), MY_INFO)
+  await tabs(app).getByText('我的').click()
+  await app.tap(/139\*{4}0001/)
   await expect.poll(() => requestsTo('getDestroyUserStatus')[0]?.headers.pharmacyid).toBe(String(PharmacyId.order))
 })
 

@@ -27,7 +27,7 @@ async function openTarget(address: string) {
 export async function handlePushClick(data: unknown) {
   try {
     const payload = asRecord(data && typeof data === 'string' ? JSON.parse(data) : data)
-    log.info('【极光推送】通知点击', payload)
+    log.info('【极光推送】通知点击')
     clearBadge()
     const address = readPushTarget(payload)
     // The query may hold an order number or a token, which do not belong in a log.
