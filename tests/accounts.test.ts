@@ -19,7 +19,7 @@ async function addServiceAccount(app: App) {
 
 async function openAccountList(app: App) {
   await app.isAt(MINE)
-  await app.page.locator('.staff-profile__phone').click()
+  await app.text(/^139\*{4}/).click()
   await app.tap('切换账号')
 }
 

@@ -4,6 +4,7 @@ import { announceCourses, memberships } from '../sandbox/rest/home'
 import { accounts } from '../sandbox/seed/users'
 import type { App } from './support/App'
 import { expect, test } from './support/journey'
+import { pickPicture } from './support/pictures'
 import { touch } from './support/touch'
 
 const HOME = '/pages/index/index'
@@ -135,6 +136,18 @@ test.describe('the student bind', () => {
     answerNext({ name: 'getUserInfo', data: { new_wechat_user: true } })
     await returnFromBindPage(app, { bindEvent: '666' })
     await app.sees('不同意')
+  })
+
+  test('asks for an avatar and a nickname first where the bind page could not', async ({ app }) => {
+    await app.open(HOME, { as: 'customer', query: { bindCode: 31, pharmacy_id: 1 } })
+    await returnFromBindPage(app, { bindEvent: '666', bindEventDomain: '888' })
+    await pickPicture(app, '选择头像')
+    await app.fill('微信昵称', '  ')
+    await expect(app.button('完成设置')).toBeDisabled()
+    await app.fill('微信昵称', ' 阿英 ')
+    await app.tap('完成设置')
+    await app.seesToast('绑定成功')
+    expect(requestsTo('updateUserNA')[0]?.params).toEqual({ nickname: '阿英', avatar: expect.stringContaining('/avatar/') })
   })
 
   test('says why it was refused', async ({ app }) => {

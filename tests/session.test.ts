@@ -58,7 +58,7 @@ test('a sign-out leaves only the push settings, whatever the server answers afte
   await app.page.getByRole('tab', { name: '我的' }).click()
 
   const release = holdNext({ name: 'getDestroyUserStatus' })
-  await app.tap(/139\*{4}0001/)
+  await app.text('139****0001').click()
   await app.tap('退出登录')
   await app.answerModal('确定要退出登录吗？')
   await app.isAt(LOGIN)

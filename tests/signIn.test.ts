@@ -94,7 +94,7 @@ test('a manager signs in by SMS code and chooses a pharmacy', async ({ app }) =>
   expect(await app.stored('userinfo')).toMatchObject({ roles: ['shop', 'customer_service'] })
   expect(await app.stored('service_login')).toBe('1')
   await tabs(app).getByText('我的').click()
-  await app.tap(/139\*{4}0001/)
+  await app.text('139****0001').click()
   await expect.poll(() => requestsTo('getDestroyUserStatus')[0]?.headers.pharmacyid).toBe(String(PharmacyId.order))
 })
 
@@ -148,17 +148,17 @@ for (const { os, type, button, sheet } of [
 }
 
 test('a WeChat customer binds a phone on demand, and is signed out when the token is revoked', async ({ app }) => {
-  await app.open(MY_INFO, { as: 'wechatOnly' })
-  await app.tap('切换账号')
+  await app.open('/pages/mine/index', { as: 'wechatOnly' })
+  await app.tap(/优惠券/)
   await app.answerModal('此功能需要绑定手机', '去绑定')
   await enterSmsCode(app, '13700000009')
   await app.tap('确定')
   await app.seesToast('绑定成功')
-  await app.sees('137****0009', '当前使用')
+  await app.isAt('/pages/mine/subPackages/myCoupon/index')
+  expect(await app.stored('userinfo')).toMatchObject({ phone: '13700000009', nick_name: accounts.wechatOnly.name })
 
   revokeTokens({ account: 'wechatOnly' })
-  await app.back()
-  await app.tap('切换账号')
+  await app.page.getByRole('tab', { name: '已使用' }).click()
   await app.isAt(LOGIN)
   expect(await app.stored('token')).toBeUndefined()
 })

@@ -3,10 +3,13 @@ import { on } from '../core/rest'
 import { couponsOf, couponStatus, userCoupons } from '../seed/coupons'
 import { mallOrders } from '../seed/mallOrders'
 import { now } from '../seed/time'
-import { users, type User } from '../seed/users'
+import { requirePhone, users, type User } from '../seed/users'
 import { handOverMallOrder } from './mallOrderControls'
 
-on('getMallUserCouponMy', ({ params, user }) => couponsOf(user.id, params.status).reverse())
+on('getMallUserCouponMy', ({ params, user }) => {
+  requirePhone(user)
+  return couponsOf(user.id, params.status).reverse()
+})
 
 function redeemableCoupon(id: unknown, staff: User) {
   if (!Object.keys(staff.rolesByPharmacy).length) refuse('没有核销权限', { status: 403 })
