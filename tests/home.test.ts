@@ -147,7 +147,10 @@ test.describe('the student bind', () => {
     await app.fill('微信昵称', ' 阿英 ')
     await app.tap('完成设置')
     await app.seesToast('绑定成功')
-    expect(requestsTo('updateUserNA')[0]?.params).toEqual({ nickname: '阿英', avatar: expect.stringContaining('/avatar/') })
+    expect(requestsTo('updateUserNA')[0]?.params).toEqual({
+      nickname: '阿英',
+      avatar: expect.stringContaining('/avatar/'),
+    })
   })
 
   test('says why it was refused', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { holdNext } from '../sandbox/core/faults'
+import { failNext, holdNext } from '../sandbox/core/faults'
 import { sendChat } from '../sandbox/im'
 import { PackageId } from '../sandbox/seed/packages'
 import { SceneId } from '../sandbox/seed/sceneCodes'
@@ -73,7 +73,7 @@ test('a forced sign-out in a live room leaves only the backend override', async 
   const leavesOnly = watchRemains(app)
   const viewer = await joinLive(app, { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 })
   await viewer.seesVideoPlay()
-  revokeTokens({ account: 'customer' })
+  failNext({ name: 'postLiveLike', status: 401 })
   await viewer.tap('点赞')
   await app.isAt(LOGIN)
   await leavesOnly('apiHeader')

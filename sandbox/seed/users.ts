@@ -29,7 +29,12 @@ export const DEMO_PASSWORD = 'qihe2026'
 export const accounts = {
   customer: { id: 1, name: '李秀英', phone: '13800000001', about: 'customer with orders, courses and chats' },
   newcomer: { id: 2, name: '王建国', phone: '13800000002', about: 'customer with no records yet' },
-  wechatOnly: { id: 3, name: '山间清风', phone: undefined, about: 'customer without a phone number, asked for one at 优惠券' },
+  wechatOnly: {
+    id: 3,
+    name: '山间清风',
+    phone: undefined,
+    about: 'customer without a phone number, asked for one at 优惠券',
+  },
   manager: { id: 4, name: '陈晓岚', phone: '13900000001', about: 'manager of two pharmacies, with no default' },
   service: { id: 5, name: '周小禾', phone: '13900000002', about: 'customer service' },
   admin: { id: 6, name: '赵明远', phone: '13900000003', about: 'pharmacy administrator' },
