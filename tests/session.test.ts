@@ -16,7 +16,7 @@ const IDLE_STORE = { 'voiceCall.phase': 'idle', 'wukongIm.connectStatus': 'disco
 /** Every value in the central store that is not empty, by its path, so that a later module is covered too. */
 function storeValues(app: App) {
   return app.page.evaluate(() => {
-    const { $pinia } = Reflect.get(document.querySelector('#app')!, '__vue_app__').config.globalProperties
+    const { $pinia } = Object(document.querySelector('#app')).__vue_app__.config.globalProperties
     const values: Record<string, unknown> = {}
     const open: [string, unknown][] = Object.entries($pinia.state.value)
     for (const [path, value] of open) {
