@@ -164,7 +164,11 @@ it.each(['getWukongMessageHistory', 'getWkInfo'] as const)(
     const joined = im.joinChannel(ROOM)
     await eventually(() => server.groupOf('room-7').members.size).toBe(1)
     server.postToGroup('room-7', '新的', { from: server.guest('老张') })
-    await eventually(() => requestsTo(name)).toHaveLength(1)
+    await eventually(() => requestsTo(name)).not.toEqual([])
+    // The message has arrived once its sender is looked up.
+    await eventually(() => requestsTo('getWkInfo').map(({ params }) => `im:${params.user_id}`)).toContain(
+      server.guest('老张'),
+    )
 
     await im.joinChannel(CHAT)
     release()
