@@ -4,12 +4,12 @@ import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
 import { forceLogout } from './common/session'
 import { shareMixin } from './features/sharing/mpShare'
-import { keepQueryOutOfMarkup } from './platform/pageAttributes'
+import { repairRuntime } from './platform/runtimeRepairs'
 import { useWukongImStore } from './store/wukongIm'
 
 export function createApp() {
   const app = createSSRApp(App)
-  app.use(createPinia()).use(keepQueryOutOfMarkup)
+  app.use(createPinia()).use(repairRuntime)
   app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
   connectSession({ forceLogout, signInToIm: (config) => useWukongImStore().login(config) })

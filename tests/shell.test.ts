@@ -13,3 +13,19 @@ test('the sandbox lists its accounts and runs its controls', async ({ app }) => 
   await reset.getByRole('button').click()
   await expect(reset.locator('output')).toContainText('result')
 })
+
+test('a page that was returned to ends when it is replaced', async ({ app }) => {
+  await app.open('/pages/mine/subPackages/message/list', { as: 'customer' })
+  const page = await app.page
+    .locator('uni-page-body > *')
+    .first()
+    .evaluateHandle((root) => Reflect.get(root, '__vueParentComponent').$pageInstance)
+  await app.text(/发货/).click()
+  await app.sees('商品总数')
+  await app.back()
+  await app.sees('未读消息')
+
+  await app.page.locator('.uni-page-head-btn').first().click()
+  await app.isAt('/pages/index/index')
+  await expect.poll(() => page.evaluate(({ isUnmounted }) => isUnmounted)).toBe(true)
+})

@@ -1,0 +1,29 @@
+import type { App, ComponentInternalInstance, ComponentPublicInstance } from 'vue'
+
+type Page = ComponentPublicInstance & { $mpType?: string }
+
+/** Vue's mark on a node that is to be put aside instead of unmounted. */
+const SHOULD_KEEP_ALIVE = 1 << 8
+
+/**
+ * The page's query arrives as attributes, and Vue would put them on the page's root element: a link ending in
+ * "?onclick=…" could then run script. Pages read their query with `usePageQuery` and inherit nothing.
+ */
+function keepQueryOutOfMarkup(this: Page) {
+  if (this.$mpType === 'page') Object.assign(this.$, { inheritAttrs: false })
+}
+
+/**
+ * A page that the user has come back to and that is then replaced is only put aside, never unmounted, so its timers
+ * and listeners would run on, even after a sign-out. The runtime takes its mark off a stale copy of the page's node.
+ */
+function unmountWhenUnloaded(this: Page) {
+  for (let owner: ComponentInternalInstance | null = this.$; owner; owner = owner.parent) {
+    owner.vnode.shapeFlag &= ~SHOULD_KEEP_ALIVE
+  }
+}
+
+/** Mends two faults of the framework's web runtime; on a phone neither repair finds anything to do. */
+export function repairRuntime(app: App) {
+  app.mixin({ beforeCreate: keepQueryOutOfMarkup, onUnload: unmountWhenUnloaded })
+}
