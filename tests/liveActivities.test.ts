@@ -1,4 +1,4 @@
-import { failNext } from '../sandbox/core/faults'
+import { answerNext, failNext } from '../sandbox/core/faults'
 import { requestsTo } from '../sandbox/core/traffic'
 import {
   drawRedPacket,
@@ -18,23 +18,28 @@ import { LiveViewer } from './support/LiveViewer'
 
 /** Resolves once the page has the channel's history, so that further notices reach it as news. */
 async function enterRoom(app: App) {
+  await app.page.clock.install()
   const bridge = await tapLiveBridge(app)
   const viewer = await LiveViewer.open(app)
   await expect.poll(async () => (await bridge.batches()).some(({ replace }) => replace)).toBe(true)
   return viewer
 }
 
-async function chooseFromMore(viewer: LiveViewer, row: string) {
-  await viewer.tap('更多操作')
-  await viewer.tap(row)
+/** More than any machine needs to reach a threshold's countdown; `watchOn` then skips the wait. */
+const THRESHOLD = 600
+
+async function watchOn({ page }: App) {
+  await page.clock.setSystemTime((await page.evaluate(() => Date.now())) + THRESHOLD * 1000)
 }
 
 test('a viewer watches long enough, signs up for a red packet, wins and withdraws', async ({ app }) => {
-  issueRedPacket({ watch_threshold: 10 })
   const viewer = await enterRoom(app)
+  await viewer.seesVideoPlay()
+  issueRedPacket({ watch_threshold: THRESHOLD })
   await viewer.tap('抢红包')
-  await viewer.sees(/需观看满00:\d\d即可/)
-  await viewer.button('去抢').click({ timeout: 40_000 })
+  await viewer.sees(/需观看满\d\d:\d\d即可/)
+  await watchOn(app)
+  await viewer.tap('去抢')
   await app.seesToast('参与成功')
   await viewer.sees('等待开奖')
 
@@ -53,6 +58,25 @@ test('a viewer watches long enough, signs up for a red packet, wins and withdraw
   expect(redPackets().rows[0]?.winners[0]).toMatchObject({ userId: accounts.customer.id, withdrawn: true })
 })
 
+test('a withdrawal is left to the mini program, or paid out by the server itself', async ({ app }) => {
+  const viewer = await enterRoom(app)
+  issueRedPacket({ watch_threshold: 0, countdown: 3600, old_version: true })
+  await viewer.tap('抢红包')
+  await viewer.sees(/距截止参与 0\d:\d\d:\d\d/)
+  await viewer.tap('去抢')
+  await viewer.sees('等待开奖')
+  drawRedPacket({})
+
+  answerNext({ name: 'postUserRedPacketWithdraw', data: null })
+  await viewer.tap('提现')
+  await app.answerModal('红包提现需要微信小程序提现', '去提现')
+  await app.answerDevice('打开微信小程序')
+
+  await viewer.tap('提现')
+  await app.seesToast('提现已发起，请留意微信通知。')
+  await expect(viewer.button(/^提现/)).toBeHidden()
+})
+
 test('the draw opens the packet for a viewer who never signed up, with all its winners', async ({ app }) => {
   issueRedPacket({})
   const viewer = await enterRoom(app)
@@ -67,9 +91,13 @@ test('the draw opens the packet for a viewer who never signed up, with all its w
 })
 
 test("a claimed coupon joins the customer's coupons and is marked in the list", async ({ app }) => {
-  issueCoupon({})
   const viewer = await enterRoom(app)
-  await viewer.tap('抢优惠券')
+  issueCoupon({})
+  const ribbon = viewer.button('抢优惠券')
+  await expect(ribbon).toContainText('优惠券')
+  await app.page.clock.fastForward(10_000)
+  await expect(ribbon).toHaveCSS('width', '79px')
+  await ribbon.click()
   await viewer.button('抢').dblclick()
   await viewer.sees('恭喜抢到', '优惠券名称：直播专享满99减20', '优惠券类型：满减券')
   await app.seesToast('抢券成功')
@@ -77,20 +105,22 @@ test("a claimed coupon joins the customer's coupons and is marked in the list", 
   expect(couponsOf(accounts.customer.id).at(-1)?.name).toBe('直播专享满99减20')
 
   await viewer.tap('关闭')
-  await chooseFromMore(viewer, '活动列表')
+  await viewer.chooseMore('活动列表')
   await expect(viewer.button('已领取')).toBeDisabled()
 })
 
 test('the lottery opens once its threshold is met, and the prizes from the more sheet', async ({ app }) => {
-  const id = startLottery({ watch_threshold: 15 })
+  const id = startLottery({ watch_threshold: THRESHOLD })
   const viewer = await enterRoom(app)
+  await viewer.seesVideoPlay()
   await viewer.tap('去抽奖')
   await viewer.sees('观看时长不足')
-  await viewer.dialog('已满足观看门槛').getByRole('button', { name: '去抽奖' }).click({ timeout: 40_000 })
+  await watchOn(app)
+  await viewer.dialog('已满足观看门槛').getByRole('button', { name: '去抽奖' }).click()
   await app.isAt('/pages/live/files/lottery/index', { live_id: `${LiveId.live}`, activity_id: `${id}` })
 
   await app.back()
-  await chooseFromMore(viewer, '我的奖品')
+  await viewer.chooseMore('我的奖品')
   await app.isAt('/pages/live/files/lottery/records/index', { live_id: `${LiveId.live}` })
 })
 
@@ -98,11 +128,11 @@ test('the activity list follows the server and leads to a red packet', async ({ 
   issueRedPacket({ watch_threshold: 0 })
   const viewer = await enterRoom(app)
   issueCoupon({})
-  await chooseFromMore(viewer, '活动列表')
+  await viewer.chooseMore('活动列表')
   const cards = viewer.dialog('活动列表').getByRole('listitem')
   await expect(cards).toHaveText([/优惠券活动/, /红包活动/])
 
-  startLottery({ watch_threshold: 600 })
+  startLottery({ watch_threshold: THRESHOLD })
   endCoupon({})
   await expect(cards).toHaveText([/抽奖活动.*需观看满/, /优惠券活动.*已结束/, /红包活动.*进行中/])
 

@@ -1,4 +1,5 @@
 import Big from 'big.js'
+import { asNumber } from './loose'
 
 /** Consumer-product, marketing and red-packet amounts. The unit exists only for the checker, which keeps the two apart. */
 export type Fen = number & { readonly __unit?: 'fen' }
@@ -34,6 +35,12 @@ export function centsToYuan(fen: FenInput): Yuan {
 export function formatYuanAmount(yuan: Yuan | string | null | undefined): string {
   const amount = Number(yuan)
   return Number.isFinite(amount) ? new Big(amount).round(2).toFixed(2) : '0.00'
+}
+
+/** A live red packet's amount; "" unless above zero. Unlike in `centsToYuan`, it is fen even with a fraction. */
+export function strictFenToYuanText(fen: unknown): string {
+  const yuan = asNumber(fen) / 100
+  return yuan > 0 ? formatYuanAmount(yuan) : ''
 }
 
 /** 1250 fen as "12.50"; "0.00" unless the amount is above zero. */

@@ -103,6 +103,16 @@ describe('the ribbon', () => {
     expect([requests(ONGOING), onActivityListRefresh.mock.calls.length]).toEqual([1, 1])
   })
 
+  it('drops an answer that a later one has overtaken', async () => {
+    const { ribbon, signal } = setUp({
+      [ONGOING]: () => (requests(ONGOING) === 1 ? sleep(500).then(() => ({ redpacket_id: 5 })) : { coupon_id: 6 }),
+    })
+    await signal('liveActivityScreenChange')
+    await signal('liveActivityScreenChange')
+    await pass(500)
+    expect(ribbon.type).toBe('coupon')
+  })
+
   it("keeps the lottery through the lottery module's own query", async () => {
     const { events, onSideActivityEntryTap, lotteryGate } = setUp({
       [ONGOING]: () => ({ redpacket_id: 0, lottery_id: 7.9 }),
@@ -185,13 +195,16 @@ describe('the red packet popup', () => {
     expect(requests(DETAIL)).toBe(1 + fetches)
   })
 
-  it('withdraws once for a double tap, and leaves the refusal 401108 to the host', async () => {
+  it.each([
+    ['leaves a refusal to the host', new ApiError('受限', { code: '401108', msg: '受限' }), ''],
+    ['tells of a time-out', new ApiError('提现请求超时'), '提现请求超时'],
+  ])('withdraws once for a double tap, and %s', async (_, failure, text) => {
     const { redPacket } = setUp({ [DETAIL]: () => WON })
-    bridge.livePlayerRedPacketWithdraw.mockRejectedValue(new ApiError('受限', { code: '401108' }))
+    bridge.livePlayerRedPacketWithdraw.mockRejectedValue(failure)
     await redPacket.open({ packetId: 5 })
     await Promise.all([1, 2].map(() => redPacket.shown.value?.onLiveRedPacketWithdraw()))
     expect(bridge.livePlayerRedPacketWithdraw).toHaveBeenCalledOnce()
-    expect([toastText.value, redPacket.shown.value?.withdrawing.value]).toEqual(['', false])
+    expect([toastText.value, redPacket.shown.value?.withdrawing.value]).toEqual([text, false])
   })
 })
 

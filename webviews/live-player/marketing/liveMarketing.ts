@@ -19,6 +19,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   const redPacket = createRedPacketPopup(context, sideEntry)
   const coupon = createCouponPopup(context, sideEntry)
   const ribbon = createRibbon(context, sideEntry)
+  const turns = { asked: 0, applied: 0 }
 
   function applyOngoingMarketingActivities({ redPacketId, couponId, lotteryId }: MarketingOngoingIds) {
     // A popup whose activity still runs stays, so that a claim in flight keeps its result.
@@ -31,7 +32,14 @@ export function initLiveMarketing(context: LiveMarketingContext) {
     if (!redPacketId && !couponId) liveLottery.applyActive(lotteryId)
   }
 
-  const loadOngoing = async () => applyOngoingMarketingActivities(await fetchOngoing(room.liveId))
+  /** An answer that a later request has overtaken would bring an ended activity back. */
+  async function loadOngoing() {
+    const turn = ++turns.asked
+    const ongoing = await fetchOngoing(room.liveId)
+    if (turn < turns.applied) return
+    turns.applied = turn
+    applyOngoingMarketingActivities(ongoing)
+  }
 
   async function runFetchMarketingOngoingOnEnter() {
     if (!(await liveLottery.consumePendingLotteryApply())) await loadOngoing()

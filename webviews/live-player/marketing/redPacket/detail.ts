@@ -1,6 +1,6 @@
 import { parseServerTime } from '@/utils/date'
 import { asNumber, firstText, isPresent, isRecord, isTrue, type LooseRecord } from '@/utils/loose'
-import { formatYuanAmount } from '@/utils/money'
+import { strictFenToYuanText } from '@/utils/money'
 
 export interface LiveRedPacketDetail {
   packetStatus: string
@@ -21,12 +21,6 @@ export interface LiveRedPacketDetail {
 
 const DRAWN_STATUSES = ['drawn', 'finished', 'completed']
 const AUTO_DRAW_TYPES = ['auto', 'countdown', 'timer']
-
-/** A red packet's amounts are fen even with a fraction, which in a product's price would mean yuan. */
-export function strictFenToYuanText(fen: unknown) {
-  const yuan = asNumber(fen) / 100
-  return yuan > 0 ? formatYuanAmount(yuan) : ''
-}
 
 const isSet = (flag: unknown) => isTrue(typeof flag === 'string' ? flag.trim().toLowerCase() : flag)
 

@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
 import { ignore } from '@/utils/async'
 import { asNumber, firstText, type LooseRecord } from '@/utils/loose'
+import { strictFenToYuanText } from '@/utils/money'
 import { liveAppRequest } from '../../bridge'
 import { pickApiRows } from '../../page/answers'
-import { strictFenToYuanText } from './detail'
 
 const LUCK_RANK_PAGE_SIZE = 20
 

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { hasCode } from '@/utils/failure'
+import { asRecord } from '@/utils/loose'
 import { toast } from '../../../shared/feedback'
 import { liveAppRequest, livePlayerRedPacketWithdraw } from '../../bridge'
 import { pickApiPayload, reasonOf } from '../../page/answers'
@@ -12,8 +12,6 @@ import { describeRedPacket, type RedPacketPhase } from './view'
 
 const ERROR_CLOSE_MS = 1600
 const AFTER_WITHDRAWAL_MS = 2000
-/** The host explains this refusal in a modal of its own. */
-const WITHDRAWAL_REFUSED = 401108
 
 export type RedPacketOpening = ReturnType<typeof createRedPacketOpening>
 
@@ -48,7 +46,6 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     if (fresh.isParticipated) phase.value = 'participated'
     else if (phase.value === 'loading') phase.value = 'idle'
     if (fresh.isDrawn) luckRank.reload()
-    drawWatch.startDrawCountdownTimer()
     return fresh
   }
 
@@ -63,6 +60,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
       return undefined
     } finally {
       detailLoading.value = false
+      if (isOpen) drawWatch.startDrawCountdownTimer()
     }
   }
 
@@ -110,7 +108,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
       await livePlayerRedPacketWithdraw(packetId)
       clock.after(AFTER_WITHDRAWAL_MS, () => isOpen && fetchSilently())
     } catch (error) {
-      if (!hasCode(error, WITHDRAWAL_REFUSED)) toast(reasonOf(error, '提现失败，请稍后重试'))
+      // A `msg` comes from the host, which has shown it already: in a toast, or in a modal for code 401108.
+      if (!asRecord(error).msg) toast(reasonOf(error, '提现失败，请稍后重试'))
     } finally {
       withdrawing.value = false
     }
