@@ -2,15 +2,18 @@ import { splitAddress } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../sandbox/core/traffic'
 import { floodGroup, groupOf, guest, postToGroup, systemSignals } from '../sandbox/im'
+import { startLottery } from '../sandbox/rest/liveActivityControls'
 import { endLive, openLive } from '../sandbox/rest/liveControls'
 import { prepareTransfer } from '../sandbox/rest/transfers'
 import { LiveBindId, LiveId, liveRoomOf, liveViewerOf } from '../sandbox/seed/liveRooms'
+import { mapScene } from '../sandbox/seed/sceneCodes'
 import { accounts, userOf } from '../sandbox/seed/users'
 import type { App } from './support/App'
 import { tapLiveBridge } from './support/bridgeTap'
 import { expect, test } from './support/journey'
 import { LIVE_HOST, LiveViewer } from './support/LiveViewer'
 
+const HOME = '/pages/index/index'
 const OTHER_PAGE = '/pages/staticResources/index/index'
 const HISTORY_LINES = 3
 
@@ -18,26 +21,45 @@ const webView = (app: App) => app.page.locator('iframe[src*="live-player"]')
 const pageQuery = async (app: App) => splitAddress((await webView(app).getAttribute('src')) ?? '').query
 const presence = () => systemSignals('customer').flatMap(({ content, live_id }) => (live_id ? [content] : []))
 
-test('a shared link binds the sharer, and watch time goes on from the credited total', async ({ app }) => {
+test('a shared link binds the sharer, and a second visit goes on from the watch time of the first', async ({ app }) => {
   const record = liveViewerOf(LiveId.live, accounts.customer.id)
   record.watch_time = 40.256
-  await LiveViewer.open(app, 'live', { query: { sharer_id: 5, campPeriod: 31 } })
+  const scene = mapScene({ value: `${LIVE_HOST.slice(1)}?live_id=${LiveBindId.live}&sharer_id=5&campPeriod=31` })
+  // The app follows one address only once, so each visit needs its own.
+  const link = () => `cjapp://a/c/${mapScene({ value: `pages/index/jumper?scene=${scene}` })}?env_systeam=2`
+  const viewer = new LiveViewer(app)
+  await app.open(HOME, { as: 'customer' })
+  await app.openLink(link())
+  await viewer.sees('冬季血压管理：药师在线答疑', '4567热度', '321人看过 · 12人在线')
+  await viewer.seesVideoPlay()
 
   expect(await pageQuery(app)).toMatchObject({
     live_id: '501',
     bind_live_id: '9501',
-    heat: '4567',
     live_sharer_id: '5',
     watch_report_shell: '1',
     initial_watch_time: '40.26',
   })
-  expect(requestsTo('getLiveRole')[0]?.params).toEqual({
-    sharer_id: '5',
-    live_id: '9501',
-    code_id: '0',
-    period_id: '31',
-  })
-  await expect.poll(() => record.watch_time, { timeout: 15_000 }).toBeGreaterThan(44)
+  const binding = { sharer_id: '5', live_id: '9501', code_id: String(scene), period_id: '31' }
+  expect(requestsTo('getLiveRole')[0]?.params).toEqual(binding)
+  await expect.poll(() => record.watch_time).toBeGreaterThan(44)
+
+  await viewer.tap('返回')
+  await app.isAt(HOME)
+  const firstVisit = record.watch_time
+  await app.openLink(link())
+  await viewer.seesVideoPlay()
+  expect(Number((await pageQuery(app)).initial_watch_time)).toBeGreaterThanOrEqual(firstVisit)
+})
+
+test('a double tap opens one page', async ({ app }) => {
+  const viewer = await LiveViewer.open(app)
+  await viewer.button('反馈').evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await app.isAt('/pages/live/files/complain/index')
+  await expect(webView(app)).toBeHidden()
+  await app.back()
+  await viewer.tap('返回')
+  await app.isAt(HOME)
 })
 
 test('a visitor signs in through the sheet, and the waiting room opens on the notice', async ({ app }) => {
@@ -50,15 +72,35 @@ test('a visitor signs in through the sheet, and the waiting room opens on the no
   await viewer.sees('直播时间：')
   await expect.poll(presence).toEqual(['in_heartbeat'])
   expect(await pageQuery(app)).not.toHaveProperty('watch_report_shell')
+  await expect(viewer.chatInput.or(viewer.text('热度'))).toBeHidden()
   openLive({ id: LiveId.draft })
   await viewer.seesVideoPlay()
+  await viewer.sees('206热度')
+  await expect(viewer.chatInput).toHaveAttribute('placeholder', '说点什么...')
+})
+
+test('an activity asks an administrator for WeChat, and the room comes back with it', async ({ app }) => {
+  userOf('admin').union_id = undefined
+  startLottery({})
+  const viewer = await LiveViewer.open(app, 'live', { as: 'admin' })
+  await viewer.tap(/抽奖/)
+  await app.answerModal('此功能需要微信授权', '去授权')
+  await app.tap('立即授权')
+  await app.answerDevice('微信授权')
+
+  await app.isAt(LIVE_HOST)
+  await expect.poll(() => pageQuery(app)).toMatchObject({ watch_report_shell: '1' })
+  await viewer.seesVideoPlay()
+  await viewer.sees('平安是福')
+  await viewer.say('回来了')
+  await viewer.sees('：回来了')
 })
 
 test('a viewer without WeChat may put the sign-in off, and an administrator needs none', async ({ app }) => {
   userOf('customer').union_id = userOf('admin').union_id = undefined
   await app.open(LIVE_HOST, { as: 'customer', query: { live_id: LiveBindId.live } })
   await app.tap('稍后再说')
-  await app.isAt('/pages/index/index')
+  await app.isAt(HOME)
 
   await LiveViewer.open(app, 'live', { as: 'admin' })
   expect(await pageQuery(app)).toMatchObject({ viewer_full_manage: '1', viewer_union_id: '' })
@@ -104,7 +146,7 @@ test('a blocked viewer earns no watch time, and one blocked meanwhile is turned 
   liveViewerOf(LiveId.live, accounts.customer.id).is_black = true
   await expect(app.text('你没有观看权限')).toBeVisible({ timeout: 15_000 })
   await app.answerModal('你没有观看权限')
-  await app.isAt('/pages/index/index')
+  await app.isAt(HOME)
 
   answerNext({ name: 'liveStreamingWatchCount', data: { watch_count: 1, active_count: 1 } })
   await LiveViewer.open(app)
@@ -142,7 +184,7 @@ test('chat leaves and rejoins with the page, and a reply still reaches the cover
 
   endLive({ id: LiveId.live })
   await viewer.answerModal('直播已结束')
-  await app.isAt('/pages/index/index')
+  await app.isAt(HOME)
 })
 
 test('a burst longer than the message list reaches the page whole and once', async ({ app }) => {

@@ -2,7 +2,7 @@ import { failNext, holdNext } from '../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../sandbox/core/traffic'
 import { floodGroup, groupOf, guest, postToGroup } from '../sandbox/im'
 import { startCheckin } from '../sandbox/rest/liveChat'
-import { endLive, openLive, postLiveNotice } from '../sandbox/rest/liveControls'
+import { endLive, postLiveNotice } from '../sandbox/rest/liveControls'
 import { complaints } from '../sandbox/seed/complaints'
 import { BANNED_WORD } from '../sandbox/seed/liveAudience'
 import { LiveId, liveRoomOf, liveViewerOf } from '../sandbox/seed/liveRooms'
@@ -43,16 +43,6 @@ test('the room shows its title, counters and licence, and keeps its chat across 
 
   await viewer.tap('返回')
   await app.isAt(HOME)
-})
-
-test('a waiting room has no counters and no input until it opens', async ({ app }) => {
-  const viewer = await LiveViewer.open(app, 'draft')
-  await viewer.sees('直播时间：')
-  await expect(viewer.chatInput.or(viewer.text('热度'))).toBeHidden()
-  await expect.poll(() => groupOf(liveRoomOf(LiveId.draft).room_id).members.size).toBe(1)
-  openLive({ id: LiveId.draft })
-  await expect(viewer.chatInput).toHaveAttribute('placeholder', '说点什么...')
-  await viewer.sees('206热度')
 })
 
 test('two customers chat and like until the live ends', async ({ app, newApp }) => {

@@ -5,7 +5,7 @@ import { defineState, defineTable } from '../core/state'
 import { picture } from '../media/pictures'
 import { streamUrl } from '../media/streams'
 import { PharmacyId } from './pharmacies'
-import { minutesAgo } from './time'
+import { beijingClock } from './time'
 import { accounts } from './users'
 
 export interface LiveRoom extends LiveRoomInfo {
@@ -56,7 +56,7 @@ export const liveRooms = defineTable(() =>
       avatar: picture('avatar', '林静'),
       cover: picture('cover', title),
       phone_mask: '139****0008',
-      start_time: minutesAgo(startedMinutesAgo),
+      start_time: beijingClock(startedMinutesAgo),
       view_count,
       online_count,
       heat,

@@ -19,6 +19,9 @@ export function pickLiveRoomInfo(answer: unknown): LiveRoomInfo {
 /** Trimming also takes off the byte-order mark that some records begin with. */
 export const liveStatusOf = (status: unknown) => firstText(status).toLowerCase()
 
+/** A record refers to a pharmacy by its id, or by the record that carries it. */
+export const referencedId = (reference: unknown) => firstText(isRecord(reference) ? reference.id : reference)
+
 export const livePictureOf = (room: LiveRoomInfo) =>
   firstText(room.avatar, room.speaker_avatar, room.anchor_avatar, room.background, room.cover)
 

@@ -1,6 +1,4 @@
 import { expect, type FrameLocator } from '@playwright/test'
-import type { LiveChatRow } from '@/api/types/liveChat'
-import { toWire } from '@/utils/bridge'
 import { LiveBindId } from '../../sandbox/seed/liveRooms'
 import type { App, OpenOptions } from './App'
 
@@ -79,12 +77,5 @@ export class LiveViewer {
     const before = await position()
     await expect.poll(async () => Math.abs((await position()) - before), { timeout: 20_000 }).toBeGreaterThan(0.3)
     await expect.poll(position).toBeGreaterThan(0)
-  }
-
-  /** Hands the page a batch as its host would, for rows that the sandbox's IM server does not send. */
-  async deliver(messages: LiveChatRow[], { replace = false } = {}) {
-    await this.frame
-      .locator('body')
-      .evaluate((_, wire) => Reflect.get(window, '__liveChatDeliver')(wire), toWire({ messages, replace }))
   }
 }

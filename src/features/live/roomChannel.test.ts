@@ -14,6 +14,19 @@ it('gives up when IM does not connect within twenty seconds', async () => {
   expect(phone.toasts).toEqual(['IM未连接'])
 })
 
+it('signals each leave once, and once more when the page closes', async () => {
+  const im = useWukongImStore()
+  im.SET_CONNECT_STATUS({ status: 'connected' })
+  vi.spyOn(im, 'joinChannel').mockResolvedValue({ channelID: room.channelId, channelType: 2 })
+  const signal = vi.spyOn(im, 'sendLivePresenceSignal').mockResolvedValue()
+  const channel = createRoomChannel(vi.fn())
+  await channel.joinLiveRoomChannel(room, false)
+  channel.leaveLiveRoomChannel()
+  channel.leaveLiveRoomChannel()
+  channel.leaveLiveRoomChannel({ forGood: true })
+  expect(signal.mock.calls.map(([{ entering }]) => entering)).toEqual([true, false, false])
+})
+
 it('abandons a join that is still waiting when the viewer leaves', async () => {
   const im = useWukongImStore()
   const joinChannel = vi.spyOn(im, 'joinChannel')

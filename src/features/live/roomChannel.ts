@@ -4,8 +4,8 @@ import { toast } from '@/platform/feedback'
 import { useWukongImStore } from '@/store/wukongIm'
 import { createLatest, ignore, pollUntil } from '@/utils/async'
 import { ChannelType } from '@/utils/imMessage'
-import { createLogger } from '@/utils/logger'
 import { asRecord, firstText } from '@/utils/loose'
+import { log } from './log'
 import { createChatFeed } from './rows/chatFeed'
 import { currentReader } from './rows/reader'
 
@@ -17,14 +17,14 @@ export interface ChannelRoom {
   channelId: string
 }
 
-const log = createLogger('liveHybrid')
-
 /** A room's IM group: entering and leaving it, and its messages as batches of rows, the history first. */
 export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
   const im = useWukongImStore()
   const latest = createLatest()
   /** The room whose channel was last joined, until it is left. */
   let joined: ChannelRoom | undefined
+  /** The same, also after it has been left. */
+  let visited: ChannelRoom | undefined
   let entered = false
   let stopListWatch: (() => void) | undefined
 
@@ -39,7 +39,7 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
     if (!isWanted()) return
     if (!im.wukongImConnected) throw new Error('IM未连接')
 
-    joined = room
+    joined = visited = room
     await im.joinChannel({ channelID: room.channelId, channelType: ChannelType.group, syncHistory: true })
     if (!isWanted()) return
     entered = true
@@ -68,10 +68,11 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
     }
   }
 
-  function leaveLiveRoomChannel() {
+  /** With `forGood` the server is told even when it has been told before, as the page was hidden. */
+  function leaveLiveRoomChannel({ forGood = false } = {}) {
     latest.cancel()
     stopListWatch?.()
-    if (joined) signalPresence(joined, false)
+    if (visited && (joined || forGood)) signalPresence(visited, false)
     // The next page may have made its own channel the current one already.
     if (joined && isCurrent(joined)) im.leaveChannel().catch(ignore)
     joined = undefined

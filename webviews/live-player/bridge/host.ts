@@ -1,18 +1,17 @@
 import type { LiveChatBatch, LiveChatRow } from '@/api/types/liveChat'
 import type { LivePlayerCommand, LivePlayerHooks, LivePlayerMessage, LivePlayerRequest } from '@/api/types/liveBridge'
 import { fromWire } from '@/utils/bridge'
-import { createLogger } from '@/utils/logger'
 import { asList, isRecord } from '@/utils/loose'
 import { connectToHost, createRequests, exposeHooks } from '../../shared/bridge'
+import { log } from '../log'
 
 type BatchListener = (rows: LiveChatRow[], replace: boolean) => void
 
-const log = createLogger('live-player')
 const host = connectToHost<LivePlayerMessage>()
 const requests = createRequests<LivePlayerRequest>(host.post)
 const batchListeners = new Set<BatchListener>()
 
-export const { post, whenBridgeReady } = host
+export const { post } = host
 export const { request } = requests
 
 /** Lets the host call these hooks; each module exposes its own as it starts. */

@@ -1,4 +1,4 @@
 export { hasHost } from '../../shared/bridge'
-export { exposeLiveHooks, onLiveChatBatch, postMessageToLiveShell, whenBridgeReady } from './host'
+export { exposeLiveHooks, onLiveChatBatch, postMessageToLiveShell } from './host'
 export { livePlayerNavigateBack, livePlayerNavigateTo } from './navigation'
 export { liveAppRequest, liveAppStorage, livePlayerRedPacketWithdraw, liveWukongRequest } from './requests'

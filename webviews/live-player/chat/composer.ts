@@ -1,7 +1,8 @@
 import { computed, reactive, ref } from 'vue'
-import { asRecord, firstText, isTrue } from '@/utils/loose'
+import { asRecord, isTrue } from '@/utils/loose'
 import { toast } from '../../shared/feedback'
 import { hasHost, liveAppRequest, liveWukongRequest } from '../bridge'
+import { reasonOf } from '../page/answers'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 
 export type Composer = ReturnType<typeof createComposer>
@@ -31,7 +32,7 @@ export function createComposer(page: Pick<LivePlayerPage, 'room' | 'events' | 'r
       await liveWukongRequest('sendText', { text, is_block: await isBlocked(text) })
       if (draft.value.trim() === text) draft.value = ''
     } catch (error) {
-      toast(firstText(asRecord(error).message, '发送失败'))
+      toast(reasonOf(error, '发送失败'))
     } finally {
       underWay.delete(text)
     }

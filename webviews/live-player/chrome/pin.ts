@@ -6,6 +6,7 @@ import { ignoreApiError } from '@/utils/failure'
 import { asRecord, firstText, unwrapRecord } from '@/utils/loose'
 import { showModal, toast } from '../../shared/feedback'
 import { liveAppRequest } from '../bridge'
+import { reasonOf } from '../page/answers'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 import { previewComment } from './format'
 
@@ -22,8 +23,6 @@ function readComment(value: unknown): LivePinnedComment | undefined {
   const content = firstText(record.content, record.text)
   return nickname || content ? { nickname: nickname || UNNAMED, content } : undefined
 }
-
-const toastFailure = (error: unknown, fallback: string) => toast(firstText(asRecord(error).message, fallback))
 
 export function createPin(page: Pick<LivePlayerPage, 'room' | 'checkIsLiveManager' | 'requireLiveIdOrToast'>) {
   const { room } = page
@@ -65,7 +64,7 @@ export function createPin(page: Pick<LivePlayerPage, 'room' | 'checkIsLiveManage
       toast('置顶成功')
       void fetchPinComment()
     } catch (error) {
-      toastFailure(error, '置顶失败')
+      toast(reasonOf(error, '置顶失败'))
     }
   }
 
@@ -77,7 +76,7 @@ export function createPin(page: Pick<LivePlayerPage, 'room' | 'checkIsLiveManage
       clear()
       toast('已取消置顶')
     } catch (error) {
-      toastFailure(error, '取消置顶失败')
+      toast(reasonOf(error, '取消置顶失败'))
     }
   }
 

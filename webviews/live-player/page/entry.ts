@@ -1,8 +1,8 @@
 import type { LiveManager, LivePlayerQuery, LiveStreamer } from '@/api/types/live'
 import { asList, asNumber, firstText, isRecord, parseJson } from '@/utils/loose'
 import { splitAddress } from '@/utils/url'
+import { readWatchSeconds } from '@/utils/watchSeconds'
 import { DEFAULT_TITLE, normalizeStatus } from '../room/record'
-import { readWatchSeconds } from '../watch/seconds'
 
 /** What the host knew when it opened the page. It never changes; the present is in `RoomState`. */
 export type LivePlayerEntry = Readonly<ReturnType<typeof readLivePlayerQuery>>

@@ -1,6 +1,6 @@
 import type { LiveRoomInfo } from '@/api/types/live'
-import { liveStatusOf } from '@/utils/liveRoom'
-import { asRecord, firstText, isRecord } from '@/utils/loose'
+import { liveStatusOf, referencedId } from '@/utils/liveRoom'
+import { asRecord, firstText } from '@/utils/loose'
 
 export { pickLiveRoomInfo as pickLiveInfoPayload } from '@/utils/liveRoom'
 
@@ -10,10 +10,8 @@ export const normalizeStatus = (status: unknown) => liveStatusOf(status) || 'dra
 
 export const isEndedLikeStatus = (status: string) => status === 'ended' || status === 'stopped'
 
-/** A reference is an id or the record that carries it. */
-export const idOf = (reference: unknown) => firstText(isRecord(reference) ? reference.id : reference)
-
-export const pharmacyIdOf = (record: LiveRoomInfo) => idOf(record.pharmacy_id) || idOf(asRecord(record).pharmacy)
+export const pharmacyIdOf = (record: LiveRoomInfo) =>
+  referencedId(record.pharmacy_id) || referencedId(asRecord(record).pharmacy)
 
 export function pickDraftStartTimeRaw(record: LiveRoomInfo) {
   const { start_time, unlock_time, live_start_time, scheduled_start_time, live, bind_live } = asRecord(record)

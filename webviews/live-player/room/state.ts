@@ -1,8 +1,9 @@
 import { shallowReactive } from 'vue'
 import type { LiveRoomInfo } from '@/api/types/live'
+import { referencedId } from '@/utils/liveRoom'
 import { firstText, isRecord } from '@/utils/loose'
 import type { LivePlayerEntry } from '../page/entry'
-import { DEFAULT_TITLE, idOf, isEndedLikeStatus, normalizeStatus, pharmacyIdOf, pickDraftStartTimeRaw } from './record'
+import { DEFAULT_TITLE, isEndedLikeStatus, normalizeStatus, pharmacyIdOf, pickDraftStartTimeRaw } from './record'
 
 export type RoomPhase = 'waiting' | 'playing' | 'ended' | 'blacklisted'
 
@@ -65,7 +66,7 @@ export function adoptRecord(room: RoomState, record: LiveRoomInfo) {
   room.liveId = firstText(record.id, room.liveId)
   room.liveImChannelId = firstText(record.room_id, room.liveImChannelId)
   room.livePharmacyId = pharmacyIdOf(record) || room.livePharmacyId
-  room.liveOrderPharmacyId = idOf(record.order_pharmacy_id) || room.liveOrderPharmacyId
+  room.liveOrderPharmacyId = referencedId(record.order_pharmacy_id) || room.liveOrderPharmacyId
   room.livePeriodId = firstText(record.period_id, room.livePeriodId)
 
   room.topic = firstText(record.title, DEFAULT_TITLE)

@@ -1,8 +1,5 @@
+import { roundSeconds, watchedBetween } from '@/utils/watchSeconds'
 import type { Clock } from '../../shared/clock'
-import { roundSeconds } from './seconds'
-
-/** A gap this long means that the phone was asleep. */
-const LONGEST_GAP_SECONDS = 3600
 
 export type WatchCounter = ReturnType<typeof createWatchCounter>
 
@@ -15,9 +12,7 @@ export function createWatchCounter(clock: Pick<Clock, 'now'>, isWatching: () => 
   let countedUntil: number | undefined
 
   function uncountedSeconds() {
-    if (countedUntil === undefined || !isWatching()) return 0
-    const seconds = (clock.now() - countedUntil) / 1000
-    return seconds > 0 && seconds < LONGEST_GAP_SECONDS ? seconds : 0
+    return countedUntil !== undefined && isWatching() ? watchedBetween(countedUntil, clock.now()) : 0
   }
 
   const counter = {

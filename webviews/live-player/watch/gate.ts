@@ -1,6 +1,6 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
+import { roundSeconds } from '@/utils/watchSeconds'
 import { createTimerSlot, type Clock } from '../../shared/clock'
-import { roundSeconds } from './seconds'
 import type { WatchTime } from './watchTime'
 
 const UI_TICK_MS = 1000

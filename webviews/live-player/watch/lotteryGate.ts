@@ -1,8 +1,9 @@
 import { shallowRef } from 'vue'
 import type { Id } from '@/api/types/common'
-import { asRecord, firstText } from '@/utils/loose'
+import { firstText } from '@/utils/loose'
 import type { Query } from '@/utils/url'
 import { toast } from '../../shared/feedback'
+import { reasonOf } from '../page/answers'
 import type { RoomServer } from '../page/server'
 import type { RoomState } from '../room/state'
 import type { WatchGate } from './gate'
@@ -37,8 +38,7 @@ export function createLotteryGate({ room, server, watchGate, requireViewerWechat
       if (watchGate.isMet(threshold)) navigateToLotteryPage(activityId)
       else awaited.value = { activityId, threshold }
     } catch (error) {
-      const { message, msg } = asRecord(error)
-      toast(firstText(message, msg, '加载抽奖活动失败'))
+      toast(reasonOf(error, '加载抽奖活动失败'))
     }
   }
 

@@ -1,10 +1,9 @@
 import { hasCode } from '@/utils/failure'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
-import { asRecord, firstText } from '@/utils/loose'
+import { PERIODIC_LIVE_MIN_MS } from '@/utils/watchSeconds'
 import type { Clock } from '../../shared/clock'
+import { reasonOf } from '../page/answers'
 import type { WatchCounter } from './counter'
-
-const PERIODIC_LIVE_MIN_MS = 3000
 
 interface ReporterParts {
   counter: WatchCounter
@@ -24,8 +23,7 @@ export function createWatchReporter({ counter, clock, isReporter, send, onRefuse
   function handleFailure(error: unknown) {
     if (wasRefused || !hasCode(error, NO_WATCH_PERMISSION)) return
     wasRefused = true
-    const { msg, message } = asRecord(error)
-    onRefused(firstText(msg, message, '你没有观看权限'))
+    onRefused(reasonOf(error, '你没有观看权限'))
   }
 
   return async function periodicdLiveReport({ force = false } = {}) {

@@ -1,12 +1,5 @@
 import { asNumber, asRecord, isRecord, unwrapRecord } from '@/utils/loose'
-
-export const roundSeconds = (seconds: number) => Math.round(seconds * 100) / 100
-
-/** A number of at least 0, with two decimals; anything else is no figure. */
-export function readWatchSeconds(value: unknown) {
-  const seconds = asNumber(value, -1)
-  return seconds >= 0 ? roundSeconds(seconds) : undefined
-}
+import { readWatchSeconds } from '@/utils/watchSeconds'
 
 const recordOf = (answer: unknown) => unwrapRecord(asRecord(asRecord(answer).data ?? answer))
 

@@ -1,3 +1,4 @@
+import { readWatchSeconds, WATCH_REPORT_INTERVAL_MS } from '@/utils/watchSeconds'
 import { createTimerSlot, type Clock } from '../../shared/clock'
 import type { LivePlayerEntry } from '../page/entry'
 import type { RoomServer } from '../page/server'
@@ -5,10 +6,8 @@ import type { RoomState } from '../room/state'
 import { createWatchBaseline } from './baseline'
 import { createWatchCounter } from './counter'
 import { createWatchReporter } from './reporter'
-import { readWatchSeconds } from './seconds'
 
 const ACCUMULATION_TICK_MS = 1000
-const WATCH_REPORT_INTERVAL_MS = 5000
 const HAVE_CURRENT_DATA = 2
 
 interface WatchTimeParts {

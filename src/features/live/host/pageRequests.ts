@@ -6,7 +6,7 @@ import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ChannelType } from '@/utils/imMessage'
 import { asRecord, asText, firstText, type LooseRecord } from '@/utils/loose'
-import { log } from './log'
+import { log } from '../log'
 
 // What the viewer page asks its host for. An outcome of undefined means no reply: the request was malformed.
 

@@ -1,6 +1,6 @@
 import type { LiveManager, LiveRoomInfo } from '@/api/types/live'
-import { liveStatusOf } from '@/utils/liveRoom'
-import { asList, firstText, isRecord } from '@/utils/loose'
+import { liveStatusOf, referencedId } from '@/utils/liveRoom'
+import { asList, firstText } from '@/utils/loose'
 
 /** What the host page keeps of a room's record. An id that is missing is "". */
 export interface HostedRoom {
@@ -15,14 +15,12 @@ export interface HostedRoom {
   managers: LiveManager[]
 }
 
-const idOf = (value: unknown) => firstText(isRecord(value) ? value.id : value)
-
 export const toHostedRoom = (record: LiveRoomInfo, bindId: string): HostedRoom => ({
   liveId: firstText(record.id, bindId),
   bindId,
   channelId: firstText(record.room_id),
-  pharmacyId: idOf(record.pharmacy_id),
-  orderPharmacyId: idOf(record.order_pharmacy_id),
+  pharmacyId: referencedId(record.pharmacy_id),
+  orderPharmacyId: referencedId(record.order_pharmacy_id),
   periodId: firstText(record.period_id),
   status: liveStatusOf(record.status),
   managers: asList(record.live_managers),

@@ -2,7 +2,7 @@ import { storage } from '@/platform/storage'
 import { firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 import { LIVE_VIEWER_PATH } from '../paths'
-import { log } from './log'
+import { log } from '../log'
 
 const KEYS = ['live_id', 'sharer_id', 'skip_live_bind', 'watch_only', 'campPeriod'] as const
 

@@ -1,10 +1,10 @@
 import type { LiveRoomCounters, LiveViewerBlockState } from '@/api/types/live'
 import { apiRequest } from '@/common/request'
-import { isPresent, asNumber, unwrapRecord } from '@/utils/loose'
+import { isPresent, unwrapRecord } from '@/utils/loose'
+import { readWatchSeconds } from '@/utils/watchSeconds'
 import { getUserUnionId, isViewerLiveManager, isWechatLoggedIn } from '../viewer'
-import { logFailure } from './log'
+import { logFailure } from '../log'
 import type { HostedRoom } from './room'
-import { roundSeconds } from './watchReporter'
 
 /** What the server says of a room and this viewer at the moment of entering. */
 export interface ViewerStanding {
@@ -36,8 +36,7 @@ async function fetchBlockState(room: HostedRoom): Promise<LiveViewerBlockState |
 
 async function fetchWatchTime({ liveId, periodId }: HostedRoom) {
   const { data } = await apiRequest('progressLive', { id: liveId, period_id: periodId, noMessage: true })
-  const seconds = asNumber(unwrapRecord(data).watch_time, -1)
-  return seconds >= 0 ? roundSeconds(seconds) : undefined
+  return readWatchSeconds(unwrapRecord(data).watch_time)
 }
 
 /** Never rejects: the room opens without whatever could not be asked. */

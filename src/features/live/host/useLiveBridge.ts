@@ -2,11 +2,10 @@ import type { ShellOutcome, ShellReply } from '@/api/types/bridge'
 import type { LivePlayerHooks, LivePlayerMessage } from '@/api/types/liveBridge'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useWebViewBridge, type WebViewBridge } from '@/composables/useWebViewBridge'
-import { goBackOrHome } from '@/platform/navigation'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
-import { navigateForPage } from './pageNavigation'
 import { answerApi, answerStorage, answerWithdrawal, answerWukong } from './pageRequests'
+import { usePageNavigation } from './usePageNavigation'
 
 export type LiveBridge = WebViewBridge<LivePlayerHooks>
 
@@ -30,6 +29,7 @@ const LOAD_HOOKS = [
 /** The host's end of the live viewer's bridge: which message of the page leads to what. */
 export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
   const timers = usePageTimer()
+  const { navigateForPage, leaveRoom } = usePageNavigation()
 
   const bridge = useWebViewBridge<LivePlayerMessage, LivePlayerHooks>({
     directHook: '__liveHybridWebMessage',
@@ -40,7 +40,7 @@ export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
       liveRedPacketWithdraw: replyWith(answerWithdrawal),
       liveStorage: replyWith(answerStorage),
       liveNavigate: navigateForPage,
-      liveNavigateBack: goBackOrHome,
+      liveNavigateBack: leaveRoom,
       liveShareExecute: context.executeLiveShare,
       liveWechatLoginRequest: context.promptWechatLogin,
       liveWechatLogin: context.promptWechatLogin,

@@ -57,7 +57,10 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
   }
 
   useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
-  watch(posterShown, (shown) => bridge.setVisible(!shown))
+
+  // A phone draws the web view above everything else on the page.
+  const isInTheWay = () => opening.value !== undefined && (posterShown.value || login.needsLogin)
+  watch(isInTheWay, (inTheWay) => bridge.setVisible(!inTheWay))
 
   // A link may have opened the room on an empty stack, where the back key would close the app.
   onBackPress(() => {

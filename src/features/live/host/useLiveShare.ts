@@ -11,7 +11,7 @@ import { useUserStore } from '@/store/user'
 import { firstText, type LooseRecord } from '@/utils/loose'
 import { shareLiveAppLink } from '../appLinkShare'
 import { isWechatLoggedIn } from '../viewer'
-import { log } from './log'
+import { log } from '../log'
 import type { LiveEntry } from './shellQuery'
 
 export interface PosterMaker {

@@ -7,12 +7,13 @@ import { failureText, hasCode } from '@/utils/failure'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
 import { LIVE_PUSHER_PATH } from '../paths'
 import { getUserUnionId, isViewerLiveManager } from '../viewer'
-import { log } from './log'
+import { log } from '../log'
 import { buildHtmlQuery } from './playerQuery'
 import { isFedByEncoder, toHostedRoom, type HostedRoom } from './room'
 import { bindLiveSharer, fetchRoomRecord } from './roomRequests'
 import type { LiveEntry } from './shellQuery'
 import { fetchViewerStanding, type ViewerStanding } from './standing'
+import { useOnScreen } from './useOnScreen'
 import { useWatchOnlyPoll } from './useWatchOnlyPoll'
 
 /** One opening of the viewer page; a reload of the room makes another. */
@@ -30,10 +31,14 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
   const opening = shallowRef<ViewerOpening>()
   const latest = useLatest()
   const poll = useWatchOnlyPoll(entry.bindId)
+  // A sign-in on a page above reloads the room. Opened under that page, the web view would play unseen
+  // and, in a browser, never get its size; and a redirect would replace the wrong page.
+  const untilOnScreen = useOnScreen()
 
   async function openLiveViewer(record: LiveRoomInfo, isLatest: () => boolean) {
     const room = toHostedRoom(record, entry.bindId)
     const standing = await fetchViewerStanding(room)
+    await untilOnScreen()
     if (!isLatest()) return
     const serial = (opening.value?.serial ?? 0) + 1
     opening.value = { serial, room, standing, query: buildHtmlQuery(record, room, standing) }
@@ -73,6 +78,7 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
     if (!entry.skipBind) bindLiveSharer(entry.bindId)
     try {
       const record = await fetchRoomRecord(entry.bindId)
+      await untilOnScreen()
       if (isLatest()) await admit(record, isLatest)
     } catch (error) {
       if (isLatest()) showFailure(error)

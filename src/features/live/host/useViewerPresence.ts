@@ -29,8 +29,6 @@ export function useViewerPresence(
     const syncPage = (seconds: number) => bridge.call('__livePlayerSyncWatchTime', seconds)
     reporter?.stop()
     reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime ?? 0, syncPage) : undefined
-    // A sign-in on a page above reloads the room; the viewer enters it on coming back.
-    if (hidden) return pausePage()
     reporter?.start()
     joinChannel(room)
   }
@@ -50,12 +48,11 @@ export function useViewerPresence(
     bridge.call('__livePlayerResumeWatch')
   }
 
-  function leave() {
-    if (hidden) return
-    hidden = true
+  function leave({ forGood }: { forGood: boolean }) {
     if (opening()) pausePage()
-    reporter?.stop({ finalReport: true })
-    channel.leaveLiveRoomChannel()
+    reporter?.stop({ finalReport: !hidden })
+    channel.leaveLiveRoomChannel({ forGood })
+    hidden = true
   }
 
   function comeBack() {
@@ -69,7 +66,7 @@ export function useViewerPresence(
 
   // After the render, when the web view of an earlier opening is gone.
   watch(opening, (next) => next && open(next), { flush: 'post' })
-  usePageHide(leave)
+  usePageHide(() => leave({ forGood: false }))
   usePageReturn(comeBack)
-  onScopeDispose(leave)
+  onScopeDispose(() => leave({ forGood: true }))
 }

@@ -3,7 +3,7 @@ import type { LiveRoomInfo } from '@/api/types/live'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { createLatest, sleep } from '@/utils/async'
 import { liveStatusOf } from '@/utils/liveRoom'
-import { logFailure } from './log'
+import { logFailure } from '../log'
 import { fetchRoomRecord } from './roomRequests'
 
 const ATTEMPTS = 5

@@ -1,13 +1,7 @@
 import { failureText, hasCode } from '@/utils/failure'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
 import { createTimers } from '@/utils/timers'
-
-const REPORT_EVERY_MS = 5000
-const CLOSEST_REPORTS_MS = 3000
-/** A longer gap between two marks means that the phone slept. */
-const LONGEST_GAP_SECONDS = 3600
-
-export const roundSeconds = (seconds: number) => Math.round(seconds * 100) / 100
+import { PERIODIC_LIVE_MIN_MS, roundSeconds, WATCH_REPORT_INTERVAL_MS, watchedBetween } from '@/utils/watchSeconds'
 
 export interface WatchReporterOptions {
   /** Seconds that the server credited before this visit. */
@@ -34,8 +28,7 @@ export function createWatchReporter({ credited, isReporter, send, onReported, on
 
   function accumulate() {
     if (lastMark === undefined || !isReporter()) return
-    const seconds = (Date.now() - lastMark) / 1000
-    if (seconds > 0 && seconds < LONGEST_GAP_SECONDS) watchTime = roundSeconds(watchTime + seconds)
+    watchTime = roundSeconds(watchTime + watchedBetween(lastMark, Date.now()))
     lastMark = Date.now()
   }
 
@@ -49,7 +42,7 @@ export function createWatchReporter({ credited, isReporter, send, onReported, on
 
   async function reportWatchTime({ forced = false } = {}) {
     accumulate()
-    const tooSoon = !forced && Date.now() - lastReportAt < CLOSEST_REPORTS_MS
+    const tooSoon = !forced && Date.now() - lastReportAt < PERIODIC_LIVE_MIN_MS
     if (inFlight || tooSoon || !isReporter()) return
     inFlight = true
     lastReportAt = Date.now()
@@ -60,7 +53,7 @@ export function createWatchReporter({ credited, isReporter, send, onReported, on
   function resume() {
     if (lastMark !== undefined || !isReporter()) return
     lastMark = Date.now()
-    timers.every(REPORT_EVERY_MS, reportWatchTime)
+    timers.every(WATCH_REPORT_INTERVAL_MS, reportWatchTime)
   }
 
   function start() {
