@@ -70,7 +70,7 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
 })
 
 for (const arrived of [true, false]) {
-  test(`a confirmation that got no answer and ${arrived ? 'had' : 'had not'} arrived ends in one order`, async ({
+  test(`a confirmation that got no answer and ${arrived ? 'had' : 'had not'} arrived ends in one order, at the address shown`, async ({
     app,
   }) => {
     await app.open(PAYMENT, { as: 'customer', query: twoPackages })
@@ -83,11 +83,13 @@ for (const arrived of [true, false]) {
     })
     await app.tap('确认订单')
     await expect.poll(() => lost).toBe(true)
+    await app.tap(/配送至/)
+    await app.tap(/张丽/)
     await app.tap('确认订单')
     await app.answerDevice('微信支付')
 
     await app.isAt(LIST)
-    expect(newOrders()).toMatchObject([{ pay_status: 2 }])
+    expect(newOrders()).toMatchObject([{ pay_status: 2, address: { name: '张丽' } }])
   })
 }
 

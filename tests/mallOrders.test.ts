@@ -219,7 +219,8 @@ test('a customer reports the parcel of a return', async ({ app }) => {
   await app.tap('提交')
   await app.seesToast('请输入物流公司')
   await app.tap(/请选择物流公司/)
-  await app.page.locator('.uni-picker-action-confirm').click()
+  await app.page.getByRole('radio', { name: '顺丰速运' }).click()
+  await app.tap('确认')
   await app.fill('物流单号', ' SF100 ')
   await app.tap('提交')
   await hasStatus(app, '待收货')
@@ -229,12 +230,13 @@ test('a customer reports the parcel of a return', async ({ app }) => {
   })
 })
 
-test('signed out, an order link opens the login page, and the order loads after signing in', async ({ app }) => {
+test('signed out, an order link opens the login page, and signing in leads back to the order', async ({ app }) => {
   await app.open(DETAIL, { query: { id: MallOrderId.shipped } })
   await app.isAt('/pages/login/index')
   expect(requestsTo('getRefundReason')).toEqual([])
   await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
   await app.tap('微信登录')
   await app.answerDevice('微信授权', '成功', 'customer')
-  await expect.poll(() => requestsTo('getMallOrderDetail').length).toBeGreaterThan(0)
+  await app.isAt(DETAIL)
+  await hasStatus(app, '已发货')
 })

@@ -22,8 +22,10 @@ async function pickFirstGoods(app: App, amount: string) {
 }
 
 test('a received order is applied for, approved and sent back', async ({ app }) => {
-  const opening = { as: 'customer', query: { id: OrderId.received } } as const
-  await app.open(DETAIL, opening)
+  const { order_code } = medicineOrderRecord(medicineOrders().get(OrderId.received))
+  const card = app.page.getByRole('link', { name: order_code })
+  await app.open('/pages/mine/myOrders/index', { as: 'customer' })
+  await card.click()
   await app.tap('申请售后')
   await choose(app, '包装破损')
   await app.tap('下一步')
@@ -47,7 +49,8 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
   })
 
   reviewAfterSale({ orderId: OrderId.received, approve: true })
-  await app.open(DETAIL, opening)
+  await app.back()
+  await card.click()
   await app.tap('继续退货')
   await app.tap('提交申请')
   await app.seesToast('请选择快递公司')
@@ -61,9 +64,9 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
   await app.isAt(DETAIL)
   expect(medicineAfterSales().rows.at(-1)?.shipment).toEqual({ express_number: '7512345678', express_company_id: 2 })
 
-  await app.open('/pages/mine/myOrders/index', { as: 'customer' })
+  await app.back()
   await app.page.getByRole('tab', { name: '售后' }).click()
-  await app.sees(`原订单编号：${medicineOrderRecord(medicineOrders().get(OrderId.received)).order_code}`)
+  await app.sees(`原订单编号：${order_code}`)
 })
 
 test('the goods of a package are returned in quantities that were bought', async ({ app }) => {

@@ -1,9 +1,8 @@
 import type { AfterSaleApplication, RefundMethod, ReturnShipment } from '@/api/types/afterSale'
 import type { Id } from '@/api/types/common'
-import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
+import type { MedicineOrderRecord } from '@/api/types/order'
 import type { UploadedFile } from '@/api/types/upload'
 import { DeliveryStatus } from '@/features/orders'
-import { asRecord, asText, parseJson } from '@/utils/loose'
 import { withQuantity, type AfterSaleGoodsEntry } from './goods'
 
 export interface OrderInfoData {
@@ -28,11 +27,6 @@ export interface RefundAddressData {
 
 /** What to send, or why the form cannot be sent. */
 export type Checked<Body> = { body: Body } | { refusal: string }
-
-export function parseReason(json: string | undefined): Partial<RefundReason> {
-  const { id, reason } = asRecord(parseJson(json))
-  return { id: asText(id) || undefined, reason: asText(reason) || undefined }
-}
 
 /** Only goods that have reached the customer travel back by express. */
 export const wasReceived = (order: MedicineOrderRecord) => order.delivery_status === DeliveryStatus.received

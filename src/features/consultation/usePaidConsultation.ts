@@ -38,7 +38,7 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
       explainRefusedPayment,
     )
     if (!answer) return
-    if ((await payWithWechat(answer.data?.wechat, 'wechat')) !== 'success') return toast('取消支付')
+    if ((await payWithWechat(answer.data?.wechat)) !== 'success') return toast('取消支付')
 
     markSeatPaid(doctorId, visit.seat_no)
     connecting.value = true

@@ -13,7 +13,7 @@ export function useSignedInEntry(detail: Detail<unknown>, onReturn?: () => unkno
     sentToLogin = Boolean(detail.id()) && !isSignedIn()
     if (!sentToLogin) return detail.load()
     detail.loading = false
-    return toPath(LOGIN_PATH)
+    return toPath(LOGIN_PATH, { back: 1 })
   }
 
   onMounted(enter)

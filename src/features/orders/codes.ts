@@ -33,6 +33,8 @@ export const isUnpaidOnline = (order: MedicineOrderRecord) =>
 
 export const hasLeftPharmacy = (order: MedicineOrderRecord) => Number(order.delivery_status) >= DeliveryStatus.shipped
 
-/** False for an order that was cancelled or still lacks its prescription. */
-export const hasDelivery = ({ order_status }: MedicineOrderRecord) =>
-  !isAnyOf(order_status, OrderStatus.cancelled, OrderStatus.cancelledByPharmacy, OrderStatus.awaitingPrescription)
+export const isCancelled = ({ order_status }: MedicineOrderRecord) =>
+  isAnyOf(order_status, OrderStatus.cancelled, OrderStatus.cancelledByPharmacy)
+
+export const hasDelivery = (order: MedicineOrderRecord) =>
+  !isCancelled(order) && order.order_status !== OrderStatus.awaitingPrescription

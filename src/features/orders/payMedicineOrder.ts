@@ -9,7 +9,7 @@ export async function payMedicineOrder(id: Id, method: WechatPayMethod = 'app_we
   const answer = await apiRequest('payOrder', { id, method }).catch(explainRefusedPayment)
   if (!answer) return false
 
-  const isPaid = (await payWithWechat(answer.data?.wechat, method)) === 'success'
+  const isPaid = (await payWithWechat(answer.data?.wechat)) === 'success'
   if (!isPaid) toast('取消支付')
   return isPaid
 }

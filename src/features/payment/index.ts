@@ -1,3 +1,3 @@
 export { isPayable } from './paymentRequest'
-export { payWithWechat, type PaymentOutcome } from './payWithWechat'
+export { payWithWechat } from './payWithWechat'
 export { explainRefusedPayment } from './refusedPayment'

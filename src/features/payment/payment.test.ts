@@ -8,12 +8,12 @@ const signed = { timestamp: 1700, nonce_str: 'n', package: 'p', pay_sign: 's' }
 const forApp = { ...signed, appid: 'a', partnerid: 'm', prepay_id: 'id' }
 const inPage = { timeStamp: '1700', nonceStr: 'n', package: 'p', signType: 'MD5', paySign: 's' }
 
-it('picks the parameter set by the method, else by the fields', () => {
+it('picks the parameter set by the fields of the record', () => {
   expect(toPaymentRequest(forApp)).toEqual({
     provider: 'wxpay',
     orderInfo: { appid: 'a', noncestr: 'n', package: 'p', partnerid: 'm', prepayid: 'id', timestamp: 1700, sign: 's' },
   })
-  expect(toPaymentRequest(forApp, 'wechat')).toEqual(inPage)
+  expect(toPaymentRequest({ ...signed, prepay_id: 'id' })).toEqual(inPage)
   expect(toPaymentRequest(signed)).toEqual(inPage)
   expect(toPaymentRequest({ ...inPage, signType: 'RSA' })).toEqual({ ...inPage, signType: 'RSA' })
 })

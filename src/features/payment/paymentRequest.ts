@@ -1,4 +1,4 @@
-import type { WechatPayMethod, WechatPayParams } from '@/api/types/payment'
+import type { WechatPayParams } from '@/api/types/payment'
 import type { PaymentRequest } from '@/platform/device/payment'
 import { asText, firstText } from '@/utils/loose'
 
@@ -6,15 +6,13 @@ import { asText, firstText } from '@/utils/loose'
 export const isPayable = (wechat: WechatPayParams | null | undefined): wechat is WechatPayParams =>
   Boolean(wechat?.timestamp || wechat?.timeStamp)
 
-const methodOf = (wechat: WechatPayParams): WechatPayMethod =>
-  wechat.prepay_id && wechat.partnerid ? 'app_wechat' : 'wechat'
-
-export function toPaymentRequest(wechat: WechatPayParams, method = methodOf(wechat)): PaymentRequest {
+/** WeChat's app SDK pays only from order info, so a record that carries it is paid with it, whatever was asked for. */
+export function toPaymentRequest(wechat: WechatPayParams): PaymentRequest {
   const timestamp = wechat.timestamp || wechat.timeStamp || ''
   const nonce = firstText(wechat.nonce_str, wechat.nonceStr)
   const signature = firstText(wechat.pay_sign, wechat.paySign)
 
-  if (method === 'wechat') {
+  if (!wechat.prepay_id || !wechat.partnerid) {
     return {
       timeStamp: asText(timestamp),
       nonceStr: nonce,
@@ -29,8 +27,8 @@ export function toPaymentRequest(wechat: WechatPayParams, method = methodOf(wech
       appid: asText(wechat.appid),
       noncestr: nonce,
       package: asText(wechat.package),
-      partnerid: asText(wechat.partnerid),
-      prepayid: asText(wechat.prepay_id),
+      partnerid: wechat.partnerid,
+      prepayid: wechat.prepay_id,
       timestamp,
       sign: signature,
     },

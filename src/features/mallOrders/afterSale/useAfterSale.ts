@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import type { ExpressCompany } from '@/api/types/afterSale'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { toast, toastSuccess } from '@/platform/feedback'
@@ -39,24 +40,28 @@ export function useAfterSaleCancelling(afterSale: AfterSale) {
 export function useReturnShipment(afterSale: AfterSale) {
   const action = useAction('提交失败')
   const visible = ref(false)
-  const parcel = reactive({ company: '', number: '' })
-  const companies = ref<string[]>([])
+  const parcel = reactive({ company: undefined as ExpressCompany | undefined, number: '' })
+  const companies = ref<ExpressCompany[]>([])
+  const choosingCompany = ref(false)
   const loadingCompanies = useBusy()
 
   async function loadCompanies() {
     const answer = await tryRequest('getExpressCompany')
     if (!answer) return toast('获取物流公司失败')
-    companies.value = asList(answer.data).flatMap(({ name }) => firstText(name) || [])
+    companies.value = asList(answer.data)
+      .map(({ id, name }) => ({ id, name: firstText(name) }))
+      .filter(({ name }) => name)
   }
 
   function start() {
-    Object.assign(parcel, { company: '', number: '' })
+    Object.assign(parcel, { company: undefined, number: '' })
     visible.value = true
     if (!companies.value.length) void loadingCompanies.run(loadCompanies)
   }
 
-  function chooseCompany(place: number) {
-    parcel.company = companies.value[place] ?? parcel.company
+  async function chooseCompany() {
+    if (!companies.value.length) await loadingCompanies.run(loadCompanies)
+    choosingCompany.value = visible.value && companies.value.length > 0
   }
 
   async function send() {
@@ -65,7 +70,7 @@ export function useReturnShipment(afterSale: AfterSale) {
     if (!express_number) return toast('请输入物流单号')
     await apiRequest('shipReturnMallAfterSale', {
       aid: afterSale.id(),
-      express_company: parcel.company,
+      express_company: parcel.company.name,
       express_number,
     })
     visible.value = false
@@ -74,5 +79,5 @@ export function useReturnShipment(afterSale: AfterSale) {
   }
 
   const submit = () => action.run(send)
-  return reactive({ action, visible, parcel, companies, loadingCompanies, start, chooseCompany, submit })
+  return reactive({ action, visible, parcel, companies, choosingCompany, start, chooseCompany, submit })
 }

@@ -4,10 +4,10 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useResource } from '@/composables/useResource'
-import { toMallOrderItemView } from '@/features/orders'
+import { parseReason, toMallOrderItemView } from '@/features/orders'
 import { toast, toastError, toastSuccess } from '@/platform/feedback'
-import { goBack } from '@/platform/navigation'
-import { asList, asRecord, asText, parseJson } from '@/utils/loose'
+import { goBackOrHome } from '@/platform/navigation'
+import { asList } from '@/utils/loose'
 
 const LEAVE_AFTER_MS = 1500
 
@@ -16,7 +16,7 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
   const order = useResource(async () => (id ? (await apiRequest('getMallOrderDetail', { id })).data : null))
   const form = reactive({
     type: 'return_refund' as MallAfterSaleType,
-    reason: asText(asRecord(parseJson(reason)).reason),
+    reason: parseReason(reason).reason ?? '',
     description: '',
     pictures: [] as { url: string }[],
   })
@@ -52,7 +52,7 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
     if (!(await tryRequest('createMallAfterSale', request()))) return toastError('提交失败')
     isSent.value = true
     toastSuccess('提交成功')
-    timers.after(LEAVE_AFTER_MS, () => goBack())
+    timers.after(LEAVE_AFTER_MS, goBackOrHome)
   }
 
   const submit = () => isSent.value || submitting.run(send)

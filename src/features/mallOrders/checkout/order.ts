@@ -4,7 +4,7 @@ import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import { asNumber, firstText, isPresent } from '@/utils/loose'
 import type { Fen } from '@/utils/money'
 import { validationRules } from '@/utils/validationRules'
-import type { MallAmounts } from '../detail/view'
+import type { MallAmounts } from '../amounts'
 
 /** It comes from storage, where an older version may have left it. */
 export type Draft = Partial<CivilianOrderDraft>

@@ -10,10 +10,13 @@ const goodsOf = ({ items }: Pick<MallOrderRecord, 'items'>) =>
     .map((item) => `${item.product_id}/${item.spec_detail_id || ''}x${item.quantity}`)
     .join()
 
+/** Among all orders: one that a coupon covers in full never waits for a payment. */
 async function findPlaced(request: MallOrderRequest, since: number) {
-  const { data } = await apiRequest('getMallOrderList', { page: 1, page_size: 10, order_status: 'pending_payment' })
+  const { data } = await apiRequest('getMallOrderList', { page: 1, page_size: 10 })
   const isRecent = (order: MallOrderRecord) => (parseServerTime(order.date_created, { zone: 'beijing' }) ?? 0) >= since
-  return asList(data).find((order) => isRecent(order) && goodsOf(order) === goodsOf(request))
+  return asList(data).find(
+    (order) => isRecent(order) && order.order_status !== 'closed' && goodsOf(order) === goodsOf(request),
+  )
 }
 
 async function send(request: MallOrderRequest) {

@@ -1,13 +1,7 @@
 import type { MallOrderRecord } from '@/api/types/mallOrder'
 import { formatOrderMinute, labelOf, MALL_ORDER_LABELS, mallOrderLines } from '@/features/orders'
 import { asList, asNumber, asText, firstText, isRecord } from '@/utils/loose'
-import type { Fen } from '@/utils/money'
-
-export interface MallAmounts {
-  goodsAmount: Fen
-  couponDiscount: Fen
-  payableAmount: Fen
-}
+import type { MallAmounts } from '../amounts'
 
 export type MallOrderView = ReturnType<typeof toMallOrderView>
 

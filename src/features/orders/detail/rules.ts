@@ -27,14 +27,18 @@ const PAYMENT_HINTS: Partial<Record<number, string>> = {
   [Pay.depositPaid]: '已付意向金',
 }
 
-export const paymentHint = ({ pay_status = 0 }: MedicineOrderRecord) => PAYMENT_HINTS[pay_status] ?? ''
-
 export const isClosed = ({ order_status }: MedicineOrderRecord) =>
   isAnyOf(order_status, Order.cancelled, Order.cancelledByPharmacy, Order.refunded, Order.completed)
 
 /** Prepared for the customer, who has yet to confirm it and then pay online. */
-export const paysAfterConfirming = ({ order_status, pay_status, pay_method }: MedicineOrderRecord) =>
+const paysAfterConfirming = ({ order_status, pay_status, pay_method }: MedicineOrderRecord) =>
   pay_method !== 'cod' && pay_status === Pay.unpaid && order_status === Order.awaitingCustomer
+
+export function statusHeading(order: MedicineOrderRecord) {
+  const remark = PAYMENT_HINTS[order.pay_status ?? 0]
+  if (paysAfterConfirming(order)) return { title: '订单待付款', remark }
+  return { title: `订单${order.status}`, warning: order.after_sales_order_id ? '(售后中)' : '', remark }
+}
 
 const isEditable = ({ order_status, pay_status }: MedicineOrderRecord) =>
   order_status === Order.placed ||
