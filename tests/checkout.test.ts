@@ -69,6 +69,31 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
   expect(requestsTo('payOrder')).toHaveLength(4)
 })
 
+test('an order whose payment was cancelled waits under "待付款", where it is cancelled and deleted', async ({
+  app,
+}) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.tap('确认订单')
+  await app.answerDevice('微信支付', '取消')
+  await app.seesToast('取消支付')
+  await app.sees('重新支付')
+
+  await app.open('/pages/mine/index', { as: 'customer' })
+  await app.tap(/待付款/)
+  const cards = app.page.getByRole('link', { name: /^订单 / })
+  await cards.filter({ hasText: '换季感冒常备套餐' }).click()
+  await app.tap('取消订单')
+  await app.fill('取消原因', '不需要了')
+  await app.tap('确认')
+  await app.seesToast('操作成功')
+  await app.tap('更多')
+  await app.chooseAction('删除订单')
+  await app.answerModal('确定删除订单吗？')
+  await app.seesToast('删除成功')
+  await expect(cards).toHaveText([/感冒灵颗粒/])
+  await expect(cards).not.toContainText('套餐')
+})
+
 for (const arrived of [true, false]) {
   test(`a confirmation that got no answer and ${arrived ? 'had' : 'had not'} arrived ends in one order, at the address shown`, async ({
     app,

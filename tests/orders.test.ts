@@ -177,6 +177,17 @@ test('a link opened signed out shows the order after the sign-in and leads on to
   })
 })
 
+test('an order opened from a chat takes the two pages beneath it along when it closes', async ({ app }) => {
+  await app.open(LIST, { as: 'customer', storage: { app_push_enabled: true } })
+  await card(app, OrderId.shipped).click()
+  await app.tap('查看物流信息')
+  await app.sees('运输中')
+  await app.tapNotification({ deeplink: `S.page=${DETAIL};S.id=${OrderId.unpaid};S.fromChat=1;end` })
+  await app.sees('订单待付款')
+  await app.back()
+  await app.isAt(LIST)
+})
+
 test('staff who open a share see the buyer and no steps', async ({ app }) => {
   const obj = { customer: '李秀英', customer_service: { name: '周小禾' } }
   await app.open(DETAIL, { as: 'service', query: { id: OrderId.toConfirm, fromShare: 1, obj } })
