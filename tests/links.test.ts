@@ -94,6 +94,19 @@ test('the jumper opens tab pages, and explains a code that has expired or leads 
   await app.isAt(HOME)
 })
 
+test('the jumper says so when the phone refuses to remember a live link', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    const { setItem } = Storage.prototype
+    Storage.prototype.setItem = function (key, value) {
+      if (key === 'live_id') throw new Error('空间不足')
+      setItem.call(this, key, value)
+    }
+  })
+  await app.open(JUMPER, { query: { scene: mapScene({ value: 'pages/live/files/livePlayer/indexHybrid?live_id=9' }) } })
+  await app.answerModal('缓存设置失败')
+  await app.sees('QrCodeGet接口JS：空间不足')
+})
+
 test('push runs in the background only, and a tapped notification opens its page', async ({ app }) => {
   await app.open(START, { as: 'customer', storage: { app_push_enabled: true } })
   await expect.poll(() => deviceCalls('push.stop')).toHaveLength(1)
