@@ -7,7 +7,7 @@ import { orderTargetStores } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
-import { ignore } from '@/utils/async'
+import { ignore, sleep } from '@/utils/async'
 import { disownOpenCalls, hasToken } from './request/tokens'
 
 /** Forgets what the account was working on. The order targets hold a customer's address, ID number and health data. */
@@ -32,6 +32,7 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   return imClosed
 }
 
+const RELAUNCH_WAIT_MS = 3000
 let departures = 0
 
 /**
@@ -53,5 +54,6 @@ export function forceLogout() {
   if (departures) return
   // A visitor is merely sent to sign in, which must happen in the environment that a link has chosen.
   const keep: StorageKey[] = hasToken() ? ['apiHeader'] : ['apiHeader', 'env_systeam']
-  void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
+  // A phone drops a navigation without a word while another waits for its web view.
+  void leaveSession(() => Promise.race([reLaunch(LOGIN_PATH), sleep(RELAUNCH_WAIT_MS)]), { keep })
 }

@@ -195,6 +195,15 @@ describe('the sign-in', () => {
     expect(storage.get('env_systeam')).toBe(3)
   })
 
+  it('can be ended again after a relaunch that the phone dropped', async () => {
+    const reLaunch = vi.spyOn(uni, 'reLaunch').mockImplementation(() => new Promise(() => undefined))
+    forceLogout()
+    await vi.runAllTimersAsync()
+    forceLogout()
+    await vi.runAllTimersAsync()
+    expect(reLaunch).toHaveBeenCalledTimes(2)
+  })
+
   it('refuses a call with an expired token, unless the entry works without one', async () => {
     signIn(-1)
     await expect(request('getUserInfo')).rejects.toThrow('请先登录')

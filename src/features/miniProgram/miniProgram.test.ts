@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { ref, type ComponentPublicInstance } from 'vue'
 import { phone } from '@testing/phone'
 import { apiCatalog, type ApiName } from '@/api/catalog'
 import { device } from '@/platform/device'
@@ -6,9 +7,12 @@ import { DeviceError } from '@/platform/device/DeviceError'
 import { storage } from '@/platform/storage'
 import { getLiveStreamingAppInfo } from './ids'
 import { launchLiveStreamingMiniProgram } from './launch'
+import { shareLivePoster } from './liveMpQrPosterShare'
 import { getLiveStreamingMiniProgramQrCode, shareLiveStreamingMiniProgram } from './liveStreamingMpShare'
 import { buildMallOrderPayPath } from './paths'
 import { buildWithdrawPath, shareWithdrawMiniProgram } from './toWxMiniProgram'
+
+vi.mock('@/features/sharing/poster/cropImg', () => ({ CROP_CANVAS: 'myCanvas', cropImg: async () => 'cover.png' }))
 
 type Answers = Partial<Record<ApiName, unknown>>
 
@@ -88,7 +92,7 @@ describe('a live room', () => {
     serve({ getQrCode: data })
     expect(await getLiveStreamingMiniProgramQrCode(live)).toBe('code.png')
     expect(phone.requests[0]?.data).toEqual({ value: LIVE_PATH, is_new: true, expire: 24 })
-    expect(phone.requests[2]).toMatchObject({ data: { scene: '42' }, header: { wxapp: 'wx1', platform: 1 } })
+    expect(phone.requests[2]).toMatchObject({ data: { scene: '42' }, header: { wxapp: 'wx1', platform: '1' } })
   })
 
   it.each<[Answers, string]>([
@@ -101,6 +105,26 @@ describe('a live room', () => {
     serve(answers)
     await expect(getLiveStreamingMiniProgramQrCode(live)).rejects.toThrow()
     expect(phone.toasts.at(-1)).toBe(toast)
+  })
+
+  it('leaves a poster that never gets ready on show, and shares nothing', async () => {
+    vi.useFakeTimers()
+    const share = vi.spyOn(device.shareSheet, 'isAvailable')
+    const modal = { open: vi.fn(), close: vi.fn(), posterImageUrl: '' }
+    const stage = {
+      proxy: {} as ComponentPublicInstance,
+      posterData: ref({}),
+      showPoster: ref(false),
+      qrModalRef: ref(modal),
+    }
+    await Promise.all([
+      shareLivePoster({ ...live, shareChannel: 'other' }, stage),
+      vi.advanceTimersByTimeAsync(21 * 300),
+    ])
+    vi.useRealTimers()
+    expect(modal.open).toHaveBeenCalledWith(true)
+    expect(stage.showPoster.value).toBe(true)
+    expect(share).not.toHaveBeenCalled()
   })
 
   it('is shared as a card only when nothing is missing', async () => {

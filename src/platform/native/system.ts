@@ -1,17 +1,21 @@
 import type { Os, SystemService } from '../device/system'
 
-function readOs(): Os {
-  const { osName = '', platform = '', uniPlatform } = uni.getSystemInfoSync()
-  const names = [osName, platform, uniPlatform].map((name) => name.toLowerCase())
-  // HarmonyOS first: some of its versions report another system's platform name.
-  if (names.some((name) => name.includes('harmony'))) return 'harmony'
-  return names.includes('android') ? 'android' : 'ios'
+function readOs(): Os | undefined {
+  try {
+    const { osName, platform, uniPlatform } = uni.getSystemInfoSync()
+    const names = [osName, platform, uniPlatform].join().toLowerCase()
+    // HarmonyOS first: some of its versions report another system's platform name.
+    return (['harmony', 'android', 'ios'] as const).find((name) => names.includes(name))
+  } catch {
+    return undefined
+  }
 }
 
 let os: Os | undefined
 
 export const system: SystemService = {
-  os: () => (os ??= readOs()),
+  // A phone that does not name its system gets no system's special treatment.
+  os: () => (os ??= readOs()) ?? 'web',
   origin: () => '',
   decodesPageQuery: false,
 }
