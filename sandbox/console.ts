@@ -12,7 +12,7 @@ import { accounts, DEMO_PASSWORD, signIn, userOf, type Account } from './seed/us
 control('reset', 'Put everything back to the seed data', {}, resetState)
 
 /** The local storage of a phone on which the account has signed in. */
-function sessionStorageOf(account: Account) {
+export function sessionStorageOf(account: Account) {
   const user = userOf(account)
   const record = signIn(user)
   const pharmacy = pharmacies().find(Object.keys(user.rolesByPharmacy)[0])

@@ -18,7 +18,7 @@ const RECORD_TOASTS = `
 `
 
 /** The app's own log lines begin with their tag; a refused request or socket is the browser's to report. */
-const EXPECTED_ERROR = /^\[[\w-]+\] |^Failed to load resource|^WebSocket connection to/
+export const EXPECTED_ERROR = /^\[[\w-]+\] |^Failed to load resource|^WebSocket connection to/
 
 /** Collects into `faults` what must never happen: uncaught errors, 501 answers and requests to another host. */
 export async function watchForFaults(context: BrowserContext, origin: string, faults: string[]) {
