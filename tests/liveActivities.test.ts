@@ -10,7 +10,7 @@ import {
 import { couponsOf } from '../sandbox/seed/coupons'
 import { redPackets } from '../sandbox/seed/liveActivities'
 import { LiveId } from '../sandbox/seed/liveRooms'
-import { accounts } from '../sandbox/seed/users'
+import { accounts, userOf } from '../sandbox/seed/users'
 import type { App } from './support/App'
 import { tapLiveBridge } from './support/bridgeTap'
 import { expect, test } from './support/journey'
@@ -139,6 +139,15 @@ test('the activity list follows the server and leads to a red packet', async ({ 
   await viewer.tap('领取')
   await expect(viewer.button('去抢')).toBeEnabled()
   await expect(viewer.dialog('活动列表')).toBeHidden()
+})
+
+test('a viewer without WeChat is asked to sign in, and nothing opens', async ({ app }) => {
+  userOf('admin').union_id = undefined
+  issueRedPacket({})
+  const viewer = await LiveViewer.open(app, 'live', { as: 'admin' })
+  await viewer.tap('抢红包')
+  await app.answerModal('此功能需要微信授权', '取消')
+  await expect(viewer.dialog('红包')).toBeHidden()
 })
 
 test("a lottery that a manager has left in the app's storage is taken", async ({ app }) => {

@@ -60,7 +60,8 @@ test('a share code leads into the room, through the product on screen to a paid 
   await expect.poll(() => record.watch_time, { timeout: 15_000 }).toBeGreaterThan(0)
   expect(record.sharer_id).toBe(String(accounts.service.id))
 
-  await viewer.tap('抢购商品')
+  // A double tap opens the product once; a second page would stand in the way back.
+  await viewer.button('抢购商品').evaluate((card: HTMLElement) => [card.click(), card.click()])
   const order = await placeOrder(app, MallProductId.oats)
   await app.tap('立即支付')
   await app.answerDevice('打开微信小程序')
