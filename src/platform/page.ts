@@ -14,10 +14,6 @@ export function scrollPageTo(scrollTop: number, duration = 300) {
   uni.pageScrollTo({ scrollTop, duration, fail: ignore })
 }
 
-export function previewImages(urls: string[], current = urls[0]) {
-  uni.previewImage({ urls, current, fail: ignore })
-}
-
 export function hideKeyboard() {
   uni.hideKeyboard()
 }

@@ -5,14 +5,34 @@ const RUNTIME = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
 
 /** The exports that only some pages need, by the module that they move to. */
 const PARTS: Record<string, string[]> = {
-  canvas: ['Canvas', 'createCanvasContext', 'canvasToTempFilePath', 'canvasGetImageData', 'canvasPutImageData'],
+  canvas: [
+    'Canvas',
+    'createCanvasContext',
+    'canvasToTempFilePath',
+    'canvasGetImageData',
+    'canvasPutImageData',
+    // It can hand out a canvas's context.
+    'createSelectorQuery',
+  ],
   video: ['Video', 'createVideoContext'],
   picker: ['Picker', 'PickerView', 'PickerViewColumn'],
   richText: ['RichText'],
   slider: ['Slider'],
   preview: ['previewImage', 'closePreviewImage'],
   webView: ['WebView'],
+  socket: [
+    'connectSocket',
+    'sendSocketMessage',
+    'closeSocket',
+    'onSocketOpen',
+    'onSocketError',
+    'onSocketMessage',
+    'onSocketClose',
+  ],
 }
+
+/** The whole API as one object, which would hold every part in the core. A build imports each call by its name. */
+const WHOLE_API = ['api', 'uni$1']
 
 interface Statement {
   text: string
@@ -53,7 +73,11 @@ function readRuntime(code: string, program: Program) {
     const isImport = node.type === 'ImportDeclaration'
     statements.push({ text: code.slice(start, end), isImport, declares: declaredBy(node), mentions: namesIn(node) })
   }
-  return { statements, localNames }
+  localNames.delete('uni')
+  return {
+    statements: statements.filter(({ declares }) => !declares.some((name) => WHOLE_API.includes(name))),
+    localNames,
+  }
 }
 
 /** The code of a core and of each part, by module id; the runtime's own id only passes their exports on. */
