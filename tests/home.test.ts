@@ -48,6 +48,15 @@ test('an icon reaches a tab page, and the floating buttons scroll, drag and open
   await app.isAt('/pages/live/files/course/index')
 })
 
+test('a double tap on an icon opens its page once, over the home page', async ({ app, page }) => {
+  await app.open(HOME)
+  await app.button('更多分类').evaluate((icon: HTMLElement) => [icon.click(), icon.click()])
+  await app.sees('消化道用药')
+  await page.locator('.uni-page-head-btn').first().click()
+  await app.sees('血压正常了')
+  expect(requestsTo('getHomePage')).toHaveLength(1)
+})
+
 test('a banner opens in the preview, from which a long press saves it', async ({ app, page }) => {
   await app.open(HOME)
   await app.button('查看第2张图片').dispatchEvent('click')
