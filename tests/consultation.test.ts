@@ -11,6 +11,7 @@ import { recipes } from '../sandbox/seed/recipes'
 import type { App } from './support/App'
 import { expect, test } from './support/journey'
 import { pickPicture } from './support/pictures'
+import { touch } from './support/touch'
 
 const CHAT = '/pages/webView/index'
 const SHEET = '/pages/order/placeOrder'
@@ -41,7 +42,11 @@ test.describe('a prescription', () => {
 
     await app.tap('关闭')
     await app.tap('问诊开药')
+    // Closing the sheet under a slow answer must not empty the request.
+    const release = holdNext({ name: 'getDoctorList' })
     await app.tap('问诊开方')
+    await app.tap('关闭')
+    release()
     await app.isAt(CHAT, { type: 'doctor', member_id: String(MemberId.self), cart_ids: '1,2' })
     await app.sees('不允许')
     expect(recipes().get(app.route.query.recipe_id)).toMatchObject({
@@ -61,6 +66,25 @@ test.describe('a prescription', () => {
     await tick(app, '冠心病')
     await submitButton(app).click()
     await app.isAt(CHAT, { member_id: String(MemberId.husband), skill_group_id: '2' })
+  })
+
+  test('takes five proofs at most, and a person who has just been edited', async ({ app }) => {
+    await app.open(SHEET, { as: 'customer', query: { quote_set_id: PackageId.pressure } })
+    await app.tap('问诊开方')
+    for (const count of [1, 2, 3, 4, 5]) {
+      await pickPicture(app, '添加图片')
+      await expect(app.button(`删除第${count}张图片`)).toBeVisible()
+    }
+    await expect(app.button('添加图片')).toBeHidden()
+    await app.tap('删除第1张图片')
+    await app.answerModal('删除此图片？')
+    await expect(app.button('添加图片')).toBeVisible()
+
+    await app.tap('编辑张德福')
+    await expect(app.page.getByLabel('姓名', { exact: true })).toHaveValue('张德福')
+    await app.fill('姓名', '张德富')
+    await app.tap('保存')
+    await expect(person(app, '张德富')).toBeVisible()
   })
 
   test('for a package goes to customer service while no doctor is online', async ({ app }) => {
@@ -112,6 +136,17 @@ test('a consultation is paid once a day, after a refused and a cancelled attempt
   await app.tap('咨询')
   await app.isAt(CHAT, { record_id: '4' })
   expect(requestsTo('payConsultingRecord')).toHaveLength(3)
+})
+
+test('a failed pull on the doctor list stops spinning and keeps the rows', async ({ app, page }) => {
+  await app.open('/pages/index/consultation/index')
+  await app.sees('孙慧')
+  failNext({ name: 'getDoctorList' })
+  const lift = await touch(page.getByRole('group', { name: '孙慧' }), 0, 300)
+  await lift()
+  await app.seesToast('服务器异常')
+  await expect(page.locator('.uni-scroll-view-refresher')).toHaveCSS('height', '0px')
+  await app.sees('孙慧')
 })
 
 test('an offline doctor takes a reservation, an online one opens a private chat', async ({ app }) => {

@@ -48,6 +48,17 @@ test('the purchase list is edited and one of its lines ordered', async ({ app })
   await expect(line(app, '感冒灵颗粒')).toBeHidden()
 })
 
+test('a quantity is saved although the list is left at once', async ({ app, page }) => {
+  await page.clock.install()
+  await app.open('/pages/index/index', { as: 'customer' })
+  await app.tap('购药清单')
+  await app.sees('感冒灵颗粒')
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await line(app, '感冒灵颗粒').getByRole('button', { name: '增加数量' }).click()
+  await app.back()
+  await expect.poll(() => cartLines().get(CartLineId.cold).num).toBe(3)
+})
+
 test('a medicine is bought only between its minimum and its stock', async ({ app }) => {
   Object.assign(quotes().get(syrup.qid), { price: 12.5, min_buy_num: 2, stock: 3 })
   await app.open(SHEET, { as: 'newcomer', query: syrup })

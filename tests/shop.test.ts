@@ -68,6 +68,21 @@ test('a customer finds a medicine, compares its quotes and saves it', async ({ a
   await expect(app.button('感冒')).toBeHidden()
 })
 
+test('a search pages again after a short result', async ({ app, page }) => {
+  async function search(text: string) {
+    await page.getByRole('searchbox').fill(text)
+    await page.keyboard.press('Enter')
+  }
+  const cards = page.getByRole('link')
+  await app.open('/pages/index/search/index')
+  await search('黄芪')
+  await expect(cards).toHaveCount(1)
+  await search('片')
+  await expect(cards).toHaveCount(10)
+  await app.scrollToEnd()
+  await expect(cards.nth(10)).toBeAttached()
+})
+
 test('an id from a link cannot remove other favourites', async ({ app }) => {
   answerNext({ name: 'getMedicineDetail2', data: [{ id: 1, is_fav: true }] })
   await app.open(MEDICINE, { as: 'customer', query: { id: '1&ids=34' } })
@@ -143,8 +158,7 @@ test('a consumer product is ordered in the chosen spec', async ({ app, page }) =
   await app.tap('增加数量')
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
   await app.isAt('/pages/order/civilianPlaceOrder')
-  const draft = { spec_text: '菊花决明子 / 30包', quantity: 2, sale_price: 4890 }
-  expect(await app.stored('civilian_order_draft')).toMatchObject(draft)
+  await app.sees('确认订单', '菊花决明子 / 30包', '97.80')
 })
 
 test('a purchase goes on once a phone number is bound', async ({ app, page }) => {

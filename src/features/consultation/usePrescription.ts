@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { InquiryMedicine } from '@/api/types/doctor'
+import type { InquiryMedicine, RecipeRequest } from '@/api/types/doctor'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { hasOnlineDoctor } from '@/features/doctors'
@@ -13,38 +13,42 @@ interface PrescriptionSheet {
   info: InquiryProduct
 }
 
+async function createRecipeFromSheet(recipe: RecipeRequest) {
+  const { data } = await apiRequest('createdRecipe', recipe)
+  if (!data?.id) toast('提交失败，请稍后重试')
+  return data?.id
+}
+
+async function askService(recipe: RecipeRequest) {
+  if (!(await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false }))) return
+  const recipe_id = await createRecipeFromSheet(recipe)
+  if (recipe_id) await openWebChat('service', { recipe_id })
+}
+
 export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void) {
   const form = reactive<PrescriptionForm>({ diseases: [], diseaseText: '', proofs: [], confirmed: true })
 
-  async function createRecipeFromSheet(member: FamilyMember) {
-    const { data } = await apiRequest('createdRecipe', recipeRequest(form, member, sheet))
-    if (!data?.id) toast('提交失败，请稍后重试')
-    return data?.id
-  }
-
-  async function askDoctor(member: FamilyMember) {
-    const recipe_id = await createRecipeFromSheet(member)
+  async function askDoctor(recipe: RecipeRequest, { cartIds, info }: PrescriptionSheet) {
+    const recipe_id = await createRecipeFromSheet(recipe)
     if (!recipe_id) return
     closeSheet()
     await openWebChat('doctor', {
       recipe_id,
-      member_id: member.id,
+      member_id: recipe.family_member_id,
       urlTitle: '咨询医生',
-      cart_ids: sheet.cartIds,
-      skill_group_id: sheet.info.skill_group?.external_id,
+      cart_ids: cartIds,
+      skill_group_id: info.skill_group?.external_id,
     })
   }
 
-  async function askService(member: FamilyMember) {
-    if (!(await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false }))) return
-    const recipe_id = await createRecipeFromSheet(member)
-    if (recipe_id) await openWebChat('service', { recipe_id })
-  }
-
   async function requestPrescription(member: FamilyMember) {
-    const refusal = refusalOf(form, member, sheet.mediensList)
+    // Read once: the purchase list takes its lines back when the sheet is closed before the answers are in.
+    const asked = { ...sheet }
+    const refusal = refusalOf(form, member, asked.mediensList)
     if (refusal) return toast(refusal)
-    await ((await hasOnlineDoctor(sheet.info.skill_group)) ? askDoctor(member) : askService(member))
+
+    const recipe = recipeRequest(form, member, asked)
+    await ((await hasOnlineDoctor(asked.info.skill_group)) ? askDoctor(recipe, asked) : askService(recipe))
   }
 
   return { form, requestPrescription }

@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { onBeforeUnmount, watch } from 'vue'
 import type { CartRow } from '@/api/types/cart'
 import type { Id } from '@/api/types/common'
 import { tryRequest } from '@/common/request'
@@ -31,6 +31,14 @@ export function useQuantityEdits(rows: () => CartRow[], onSaved: () => void) {
     if (unsaved.get(id) === edit) unsaved.delete(id)
     onSaved()
   }
+
+  // Leaving the page ends the timers, and the last taps would be lost with them.
+  onBeforeUnmount(() =>
+    selectRows(
+      rows().filter((row) => unsaved.has(row.id)),
+      true,
+    ),
+  )
 
   return (row: CartRow, num: number) => {
     if (num === row.num) return

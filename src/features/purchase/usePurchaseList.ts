@@ -5,7 +5,7 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { asList } from '@/utils/loose'
-import { toQueryString } from '@/utils/url'
+import { idsQuery } from '@/utils/url'
 import { isAllCheck, rowsOf, selectedRows } from './cart'
 import { selectRows } from './cartEdits'
 
@@ -35,10 +35,10 @@ export function usePurchaseList() {
 
   async function deleteSelected() {
     if (!(await confirm({ content: '确定移出清单？' }))) return
-    const ids = selectedRows(...groups.value).map(({ id }) => toQueryString({ ids: id }))
+    const ids = selectedRows(...groups.value).map(({ id }) => id)
     if (!ids.length) return toast('未选择药品')
 
-    await apiRequest('delCarts', { _url: `?${ids.join('&')}` })
+    await apiRequest('delCarts', { _url: idsQuery(ids) })
     isEdit.value = false
     await list.load()
   }

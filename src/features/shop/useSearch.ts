@@ -1,9 +1,8 @@
 import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
-import { usePagedList } from '@/composables/usePagedList'
 import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { BRIEF_TOAST, listPage } from './listPage'
+import { BRIEF_TOAST, useShopList } from './useShopList'
 
 const HISTORY_LENGTH = 10
 const CHEAPEST_FIRST = { sort_by: 'price', order_by: 'asc', width: 80 }
@@ -17,8 +16,8 @@ export function useSearch() {
   /** Further pages belong to this text, whatever the field holds by then. */
   const searched = ref('')
 
-  const results = usePagedList(
-    (paging) => listPage(apiRequest('getMedicineC3', { ...paging, ...CHEAPEST_FIRST, search: searched.value })),
+  const results = useShopList(
+    (paging) => apiRequest('getMedicineC3', { ...paging, ...CHEAPEST_FIRST, search: searched.value }),
     { immediate: false },
   )
 

@@ -1,0 +1,13 @@
+import type { PageParams } from '@/api/types/common'
+import { usePagedList, type Page, type PagedListOptions } from '@/composables/usePagedList'
+import { toastError } from '@/platform/feedback'
+
+export const BRIEF_TOAST = { duration: 1000 }
+
+/** A list of the shop. It is not told the `total`, since these lists end only at a short page. */
+export function useShopList<Row>(fetchPage: (paging: PageParams) => Promise<Page<Row>>, options?: PagedListOptions) {
+  return usePagedList(async (paging) => ({ data: (await fetchPage(paging)).data }), {
+    ...options,
+    onFailure: () => toastError('加载失败', BRIEF_TOAST),
+  })
+}
