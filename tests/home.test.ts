@@ -126,6 +126,8 @@ test.describe('the student bind', () => {
   async function returnFromBindPage(app: App, result: Record<string, string>) {
     await leaveAndReturn(app)
     await app.isAt(BIND_PAGE, { bindCode: '31', pharmacy_id: '1' })
+    // The address changes before the page does, and a step back in between would show nothing anew.
+    await expect(app.text('健康讲堂')).toBeHidden()
     await app.page.evaluate((values) => Object.assign(localStorage, values), result)
     await app.back()
   }
@@ -134,6 +136,8 @@ test.describe('the student bind', () => {
 
   test('is offered again when left unanswered, then signs the student in', async ({ app }) => {
     await returnFromBindPage(app, {})
+    await app.sees('健康讲堂')
+    await expect(app.text('正在启动注册程序')).toBeHidden()
     await returnFromBindPage(app, { bindEvent: '666' })
     await app.seesToast('绑定成功')
     await expect.poll(() => requestsTo('getOrder')).toHaveLength(1)
