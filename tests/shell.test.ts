@@ -79,8 +79,7 @@ test('the sandbox lists its accounts and runs its controls', async ({ app }) => 
 test('a page that was returned to ends when it is replaced', async ({ app }) => {
   await app.open('/pages/mine/subPackages/message/list', { as: 'customer' })
   const page = await app.page
-    .locator('uni-page-body > *')
-    .first()
+    .getByRole('tab', { name: '未读消息' })
     .evaluateHandle((root) => Reflect.get(root, '__vueParentComponent').$pageInstance)
   await app.text(/发货/).click()
   await app.sees('商品总数')
