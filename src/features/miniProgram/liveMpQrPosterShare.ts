@@ -3,6 +3,7 @@ import { COVER_SIZE, cropImg, systemShareImage, type PosterData } from '@/featur
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { pollUntil, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
+import { readRefValue, writeRefValue } from '@/utils/refValue'
 import { getLiveStreamingMiniProgramQrCode, readLiveShare, type LiveShare } from './liveStreamingMpShare'
 
 export interface LivePosterOptions extends LiveShare {
@@ -10,12 +11,14 @@ export interface LivePosterOptions extends LiveShare {
   shareChannel?: string
 }
 
+type PosterModal = { open(compose: boolean): void; close(): void; posterImageUrl: string } | null | undefined
+
 /** Where the poster is made: the holder of the crop canvas, and the modal that is mounted while `showPoster` is on. */
 export interface PosterStage {
   proxy: ComponentPublicInstance
   posterData: Ref<PosterData>
-  showPoster: Ref<boolean>
-  qrModalRef: Ref<{ open(compose: boolean): void; close(): void; posterImageUrl: string } | null | undefined>
+  showPoster: Ref<boolean> | ((shown: boolean) => void)
+  qrModalRef: Ref<PosterModal> | (() => PosterModal)
 }
 
 const MOUNT_WAIT_MS = 80
@@ -25,9 +28,10 @@ const log = createLogger('liveMpQrPosterShare')
 async function openPosterModal({ qrModalRef }: PosterStage) {
   await nextTick()
   await nextTick()
-  if (!qrModalRef.value) await sleep(MOUNT_WAIT_MS)
-  if (qrModalRef.value) {
-    qrModalRef.value.open(true)
+  if (!readRefValue(qrModalRef)) await sleep(MOUNT_WAIT_MS)
+  const modal = readRefValue(qrModalRef)
+  if (modal) {
+    modal.open(true)
     return true
   }
   log.warn('qrModalRef missing')
@@ -35,14 +39,15 @@ async function openPosterModal({ qrModalRef }: PosterStage) {
   return false
 }
 
-async function handToSystem({ qrModalRef, showPoster }: PosterStage) {
-  const image = () => qrModalRef.value?.posterImageUrl
-  const settled = await pollUntil(() => Boolean(image()) || !showPoster.value, IMAGE_WAIT)
+async function handToSystem({ qrModalRef }: PosterStage) {
+  const modal = () => readRefValue(qrModalRef)
+  const image = () => modal()?.posterImageUrl
+  const settled = await pollUntil(() => Boolean(image()) || !modal(), IMAGE_WAIT)
   if (!settled) return log.warn('海报图片生成超时，请手动保存分享')
 
   const path = image()
   if (!path) return
-  qrModalRef.value?.close()
+  modal()?.close()
   systemShareImage(path)
 }
 
@@ -59,12 +64,12 @@ export async function shareLivePoster(options: LivePosterOptions, stage: PosterS
     const cropped = await cropImg(cover, COVER_SIZE.width, COVER_SIZE.height, stage.proxy)
 
     stage.posterData.value = { cover: cropped, name: title, qrUrl, qrAsSunCodeImage: true }
-    stage.showPoster.value = true
-    if (!(await openPosterModal(stage))) stage.showPoster.value = false
+    writeRefValue(stage.showPoster, true)
+    if (!(await openPosterModal(stage))) writeRefValue(stage.showPoster, false)
     else if (options.shareChannel === 'other') await handToSystem(stage)
   } catch (error) {
     log.error('生成失败', error)
-    stage.showPoster.value = false
+    writeRefValue(stage.showPoster, false)
     toast('生成失败')
   } finally {
     hideLoading()
