@@ -1,3 +1,4 @@
+import { answerNext } from '../sandbox/core/faults'
 import { deviceCalls } from '../sandbox/core/traffic'
 import { publisherCount } from '../sandbox/media/callRooms'
 import { ringUp } from '../sandbox/rest/calls'
@@ -35,6 +36,9 @@ test('a voice call is answered, turns a third caller away and ends for both', as
     await seesPlaying(app, 'audio')
   }
 
+  answerNext({ name: 'createSessionRoom', data: { wechat_user_uid: 202 } })
+  await dial(third, '语音')
+  await third.seesToast('创建通话房间失败')
   await dial(third, '语音')
   await third.answerModal('对方忙线中')
   await expect(chatLines(third)).toHaveText([/发起语音通话$/, /对方忙线中$/])

@@ -1,17 +1,13 @@
 import { IMAGE_MARK, SHARE_CARD_MARK } from '@/utils/imMessage'
 import { answerNext, failNext, holdNext } from '../sandbox/core/faults'
 import { requestsTo } from '../sandbox/core/traffic'
-import { postToPerson, sendChat } from '../sandbox/im'
+import { dropIm, postToPerson, sendChat } from '../sandbox/im'
 import { mapScene } from '../sandbox/seed/sceneCodes'
 import { userOf } from '../sandbox/seed/users'
 import type { App } from './support/App'
-import { chatLines, chooseChatAction, joinOf, openChat, say } from './support/chat'
+import { chatLines, chatWith, chooseChatAction, joinOf, MESSAGE_TAB, openChat, say } from './support/chat'
 import { expect, test } from './support/journey'
 import { pickPictureAfter } from './support/pictures'
-
-const TAB = '/pages/message/index'
-
-const chatWith = (app: App, name: string) => app.page.locator('.conversation').filter({ hasText: name })
 
 /** Scrolls to the top until that asks for the page, whatever the list's own scrolls do meanwhile. */
 async function askForPage(app: App, page: number) {
@@ -28,7 +24,7 @@ async function askForPage(app: App, page: number) {
 
 test('two people chat: each message shows once, and is marked read', async ({ app: staff, newApp }) => {
   const customer = await newApp()
-  await Promise.all([customer.open(TAB, { as: 'newcomer' }), openChat(staff, 'service', 'newcomer')])
+  await Promise.all([customer.open(MESSAGE_TAB, { as: 'newcomer' }), openChat(staff, 'service', 'newcomer')])
   await customer.sees('暂无消息')
 
   await say(staff, '  王叔叔，药到了  ')
@@ -45,7 +41,9 @@ test('two people chat: each message shows once, and is marked read', async ({ ap
 })
 
 test('older pages appear above without moving the view or repeating a line', async ({ app }) => {
-  await openChat(app, 'customer', 'service')
+  await app.open(MESSAGE_TAB, { as: 'customer' })
+  await app.fill('搜索', '小禾')
+  await Promise.all([joinOf(app), chatWith(app, '周小禾').click()])
   await app.sees('昨天 09:05')
   sendChat({ from: 'service', to: 'customer', content: '这条消息把每一页都往后挤了一条' })
   await expect(chatLines(app, '往后挤')).toBeInViewport()
@@ -69,7 +67,7 @@ test('older pages appear above without moving the view or repeating a line', asy
 
 test('a picture reaches both sides, and a refused text stays as failed', async ({ app: customer, newApp }) => {
   const staff = await newApp()
-  await Promise.all([openChat(customer, 'newcomer', 'service'), openChat(staff, 'service', 'newcomer')])
+  await Promise.all([openChat(customer, 'newcomer', 'service'), staff.open(MESSAGE_TAB, { as: 'service' })])
   await chooseChatAction(customer, '照片')
   await expect(customer.button('课程')).toHaveCount(0)
   const release = holdNext({ name: 'getOssSignature' })
@@ -77,6 +75,7 @@ test('a picture reaches both sides, and a refused text stays as failed', async (
   await customer.sees('上传中...', '发送中')
   release()
 
+  await chatWith(staff, '[图片]').click()
   await staff.tap('查看图片')
   await expect(staff.page.locator('uni-swiper img[src*="private_chat"]')).toBeVisible()
   await expect(chatLines(customer, '发送中')).toHaveCount(0)
@@ -93,7 +92,7 @@ test('a picture reaches both sides, and a refused text stays as failed', async (
 
 test('staff send a lesson, whose card leads the customer to it', async ({ app: staff, newApp }) => {
   const customer = await newApp()
-  await Promise.all([openChat(staff, 'service', 'customer'), openChat(customer, 'customer', 'service')])
+  await Promise.all([openChat(staff, 'service', 'customer'), customer.open(MESSAGE_TAB, { as: 'customer' })])
   await chooseChatAction(staff, '课程')
   await staff.sees('1小时5分')
   await expect(staff.button('课程分享')).toHaveCount(2)
@@ -112,6 +111,7 @@ test('staff send a lesson, whose card leads the customer to it', async ({ app: s
   await staff.seesToast('已生成分享信息')
 
   const card = '[课程分享] 慢病用药的五个误区'
+  await chatWith(customer, '[分享]').click()
   await customer.tap(card)
   await customer.isAt('/pages/live/files/qhLiveRoom/certif')
   expect(await customer.stored('live_campPeriod')).toBe('102')
@@ -147,4 +147,24 @@ test('a chat that comes back on top follows its channel again and catches up', a
   await app.sees('您不在的时候')
   sendChat({ from: 'service', to: 'newcomer', content: '您回来以后' })
   await expect(chatLines(app)).toHaveText([/问问店长$/, /您不在的时候$/, /您回来以后$/])
+})
+
+test('a chat misses nothing that comes as it opens, or while the connection is down', async ({ app }) => {
+  sendChat({ from: 'service', to: 'newcomer', content: '一' })
+  await app.open(MESSAGE_TAB, { as: 'newcomer' })
+  await chatWith(app, '周小禾').waitFor()
+  await chatWith(app, '周小禾').click()
+  await expect.poll(() => requestsTo('wukongMessageChat'), { intervals: [10] }).not.toHaveLength(0)
+  sendChat({ from: 'service', to: 'newcomer', content: '二' })
+  await expect(chatLines(app)).toHaveText([/一$/, /二$/])
+
+  dropIm({ account: 'newcomer' })
+  sendChat({ from: 'service', to: 'newcomer', content: '三' })
+  await expect(chatLines(app)).toHaveText([/一$/, /二$/, /三$/], { timeout: 15_000 })
+})
+
+test('a chat that a link opens takes nothing from the one before', async ({ app }) => {
+  const wukong_chat_target = { channelId: 'im:union-4', unionId: 'union-4', column_name: '四季养生讲堂' }
+  await openChat(app, 'newcomer', 'service', { storage: { wukong_chat_target } })
+  await expect(app.page.getByRole('heading', { level: 1 })).toHaveText('周小禾')
 })

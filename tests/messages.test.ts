@@ -1,20 +1,17 @@
 import { failNext } from '../sandbox/core/faults'
 import { dropIm, guest, postToPerson, sendChat } from '../sandbox/im'
 import { userOf } from '../sandbox/seed/users'
-import type { App } from './support/App'
+import { chatWith, MESSAGE_TAB } from './support/chat'
 import { expect, test } from './support/journey'
 
-const TAB = '/pages/message/index'
 const CONTACTS = '/pages/customerService/index'
 const WEB_CHAT = '/pages/webView/index'
 const PERMISSION_NOTICE = '是否允许并继续？'
 
-const chatWith = (app: App, name: string) => app.page.locator('.conversation').filter({ hasText: name })
-
 test('a message shows on the tab without a reload, as plain text and never in the log', async ({ app }) => {
   const logged: string[] = []
   app.page.on('console', (line) => logged.push(line.text()))
-  await app.open(TAB, { as: 'newcomer' })
+  await app.open(MESSAGE_TAB, { as: 'newcomer' })
   await app.sees('暂无消息')
 
   sendChat({ from: 'service', to: 'newcomer', content: '<b>王叔叔</b>，药到了' })
@@ -31,7 +28,7 @@ test('a customer searches the chats, scrolls through many and opens one', async 
   for (let number = 1; number <= 30; number++) {
     postToPerson(userOf('customer'), '您好', { from: guest(`药师${number}号`), time: Date.now() - number * 60_000 })
   }
-  await app.open(TAB, { as: 'customer' })
+  await app.open(MESSAGE_TAB, { as: 'customer' })
   await app.sees('药师1号')
   await expect(async () => {
     await app.scrollToEnd()
@@ -50,9 +47,10 @@ test('a customer searches the chats, scrolls through many and opens one', async 
 })
 
 test('a sign-in elsewhere kicks the first phone, which can connect again', async ({ app, newApp }) => {
-  await app.open(TAB, { as: 'customer' })
-  await app.sees('陈晓岚')
-  await (await newApp()).open(TAB, { as: 'customer' })
+  await app.open(MESSAGE_TAB, { as: 'customer' })
+  await chatWith(app, '陈晓岚').click()
+  await app.sees('回放保留七天。')
+  await (await newApp()).open(MESSAGE_TAB, { as: 'customer' })
   await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
   await app.sees('IM 未连接')
 

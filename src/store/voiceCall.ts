@@ -2,15 +2,18 @@ import { defineStore } from 'pinia'
 import { apiRequest } from '@/common/request'
 import { currentRoute, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { ignore, pollUntil } from '@/utils/async'
 import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal'
 import { MessageType } from '@/utils/imMessage'
 import { toImUid } from '@/utils/imUid'
 import { createLogger } from '@/utils/logger'
 import { firstText } from '@/utils/loose'
+import type { Query } from '@/utils/url'
 
 const log = createLogger('voiceCall')
 
-export const CALL_PATH = '/pages/message/voiceCall'
+const CALL_PATH = '/pages/message/voiceCall'
+const PAGE_WAIT = { tries: 200, everyMs: 50 }
 
 /** Whatever call it shows, that page on top means that the user is busy. */
 export const isCallPageOnTop = () => `/${currentRoute()}` === CALL_PATH
@@ -43,8 +46,15 @@ function calleeQuery(invite: IncomingInvite) {
   }
 }
 
+interface CallState {
+  phase: 'idle' | 'active'
+  activeChannelId: string
+  /** Set while a call page is on its way. Signals wait for it, or it would miss its end and a second one could open. */
+  opening?: Promise<unknown>
+}
+
 export const useVoiceCallStore = defineStore('voiceCall', {
-  state: (): { phase: 'idle' | 'active'; activeChannelId: string } => ({ phase: 'idle', activeChannelId: '' }),
+  state: (): CallState => ({ phase: 'idle', activeChannelId: '', opening: undefined }),
 
   actions: {
     SET_PHASE(phase: string) {
@@ -70,12 +80,21 @@ export const useVoiceCallStore = defineStore('voiceCall', {
       storage.remove('_voice_call_channel_id')
     },
 
+    /** Resolves with whether the page opens. A caller passes its `invite`, which a busy peer answers at once. */
+    openCallPage(query: Query, invite?: Promise<unknown>) {
+      const opens = invite ? invite.then(() => toPath(CALL_PATH, query)) : toPath(CALL_PATH, query)
+      this.opening = opens
+        .then((opened) => opened && pollUntil(isCallPageOnTop, PAGE_WAIT), ignore)
+        .finally(() => (this.opening = undefined))
+      return opens
+    },
+
     async handleIncomingInvite(invite: IncomingInvite) {
       if (!invite.channelId) return
       if (isCallPageOnTop()) return this.sendEndSignal({ unionId: firstText(invite.peerUnionId), reason: 'busy' })
 
       log.info('voiceCall/handleIncomingInvite url', CALL_PATH)
-      if (!(await toPath(CALL_PATH, calleeQuery(invite))))
+      if (!(await this.openCallPage(calleeQuery(invite))))
         createLogger('voiceCall/handleIncomingInvite').warn(CALL_PATH)
     },
 

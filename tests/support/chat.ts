@@ -3,8 +3,9 @@ import type { App, OpenOptions } from './App'
 import { expect } from './journey'
 
 export const CHAT = '/pages/message/conversation'
+export const MESSAGE_TAB = '/pages/message/index'
 
-/** Resolves when the chat page has joined its channel, before which no message arrives live. Nothing on screen tells. */
+/** Resolves when the chat page has joined its channel, from which on messages arrive live. Nothing on screen tells. */
 export const joinOf = (app: App) =>
   app.page.waitForEvent('console', { predicate: (line) => line.text().includes('单聊频道'), timeout: 60_000 })
 
@@ -13,6 +14,9 @@ export async function openChat(app: App, as: Account, peerAccount: Account, opti
   const query = { channelId: imUidOf(peer), unionId: peer.union_id, name: peer.nick_name }
   await Promise.all([joinOf(app), app.open(CHAT, { as, query, ...options })])
 }
+
+/** A row of the message tab. */
+export const chatWith = (app: App, name: string) => app.page.locator('.conversation').filter({ hasText: name })
 
 export const chatLines = (app: App, text?: string) => app.page.locator('.chat-row').filter({ hasText: text })
 

@@ -90,6 +90,17 @@ describe('the timeline', () => {
     addLive(line('in', 3, { text: '三' }))
     expect(lines.value.map(({ content }) => content)).toEqual(['一', '二', '三'])
   })
+
+  it('keeps the older lines under a fresh page that joins up with them, and only then', () => {
+    const { replaceHistory, lines } = createTimeline()
+    const page = (...seconds: number[]) => seconds.map((second) => line('in', second, { text: `${second}` }))
+    const first = page(1, 2)
+    replaceHistory(first)
+    replaceHistory(page(2, 3))
+    expect(lines.value).toMatchObject([...first, { content: '3' }])
+    replaceHistory(page(8, 9))
+    expect(lines.value).toMatchObject([{ content: '8' }, { content: '9' }])
+  })
 })
 
 it.each([

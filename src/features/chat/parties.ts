@@ -12,10 +12,16 @@ export interface Profile {
   nickname: string
 }
 
+/** The target stays in storage after its chat, and must lend nothing to one that a link opens with somebody else. */
+function storedTarget(channelId?: string) {
+  const target = storage.get('wukong_chat_target')
+  return !channelId || channelId === target?.channelId ? target : undefined
+}
+
 /** The two people of a chat. The history fills in whatever their profiles lack. */
 export function createParties(query: Partial<Record<ChatQueryKey, string>>) {
   const im = useWukongImStore()
-  const target = storage.get('wukong_chat_target')
+  const target = storedTarget(query.channelId)
   const user = storage.get('userinfo')
 
   const self: Profile = reactive({ avatar: firstText(user?.head_img_url), nickname: '' })

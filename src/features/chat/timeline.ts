@@ -11,6 +11,13 @@ const fingerprintOf = (line: ChatLine) => `${Math.floor(line.time / 1000)}${body
 
 const latestTime = (lines: ChatLine[]) => lines.reduce((latest, { time }) => Math.max(latest, time), 0)
 
+/** Each id is handed out once: the same words may have been sent twice within a second. */
+function withKnownId(line: ChatLine, ids: Map<string, string>) {
+  const id = ids.get(fingerprintOf(line))
+  ids.delete(fingerprintOf(line))
+  return id ? { ...line, id } : line
+}
+
 /** The lines of one chat, from its three sources: the history, the IM connection and the user's own sends. */
 export function createTimeline() {
   const history = shallowRef<ChatLine[]>([])
@@ -38,14 +45,25 @@ export function createTimeline() {
     if (original) pending.value = pending.value.filter((line) => line !== original)
   }
 
-  /** Starts over from the newest page, which may hold what was missed while the page was not listening. */
+  /**
+   * Takes the newest page, which may hold what was missed while the chat was not listening. Known lines keep their ids,
+   * and older ones stay unless a gap parts them from the page, so a page with nothing new leaves the view alone.
+   */
   function replaceHistory(page: ChatLine[]) {
-    const knownUntil = latestTime([...history.value, ...live.value])
-    const pageUntil = latestTime(page)
+    const known = [...history.value, ...live.value]
+    const knownUntil = latestTime(known)
     page.filter(({ time }) => time > knownUntil).forEach(dropPendingOf)
-    inHistory = new Set(page.map(fingerprintOf))
-    history.value = page
-    live.value = live.value.filter((line) => line.time >= pageUntil && !inHistory.has(fingerprintOf(line)))
+
+    const ids = new Map(known.map((line) => [fingerprintOf(line), line.id]))
+    const inPage = new Set(page.map(fingerprintOf))
+    const others = known.filter((line) => !inPage.has(fingerprintOf(line)))
+    const [first] = page
+    const older = first && ids.has(fingerprintOf(first)) ? others.filter(({ time }) => time <= first.time) : []
+    const pageUntil = latestTime(page)
+
+    history.value = [...older, ...page.map((line) => withKnownId(line, ids))]
+    live.value = live.value.filter((line) => line.time >= pageUntil && others.includes(line) && !older.includes(line))
+    inHistory = new Set(history.value.map(fingerprintOf))
   }
 
   /** Returns how many lines were new: every message since the first page pushes a known one onto the next. */

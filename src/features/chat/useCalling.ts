@@ -1,14 +1,10 @@
-import { watch } from 'vue'
 import type { CallRoom } from '@/api/types/call'
-import type { ImMessage } from '@/api/types/im'
 import { apiRequest } from '@/common/request'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
-import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { CALL_PATH, useVoiceCallStore } from '@/store/voiceCall'
-import { useWukongImStore } from '@/store/wukongIm'
-import { buildCallInvite, isCallEndText, type CallType } from '@/utils/callSignal'
-import { MessageType, readContent } from '@/utils/imMessage'
+import { useVoiceCallStore } from '@/store/voiceCall'
+import { buildCallInvite, type CallType } from '@/utils/callSignal'
+import { MessageType } from '@/utils/imMessage'
 import { asRecord, firstText } from '@/utils/loose'
 import { log } from './log'
 import type { Parties } from './parties'
@@ -17,17 +13,7 @@ import { sendDirect } from './sendDirect'
 /** Returns the function that calls the peer: it asks for a room, sends the invite and opens the call page. */
 export function useCalling(parties: Parties) {
   const { self, peer, ownUid } = parties
-  const im = useWukongImStore()
   const call = useVoiceCallStore()
-  let beforeInvite: ImMessage[] | undefined
-
-  // A busy peer answers at once, often before the call page is there to hear it.
-  function replayEarlyAnswer() {
-    const since = im.messageList.filter((message) => beforeInvite && !beforeInvite.includes(message))
-    beforeInvite = undefined
-    since.filter((message) => isCallEndText(readContent(message).text)).forEach(im.handleVoiceCallSignal)
-  }
-  watch(() => call.phase, replayEarlyAnswer)
 
   function obstacleTo(callType: CallType, userId: string) {
     if (!peer.channelId || !ownUid()) return callType === 'video' ? '暂无法发起视频' : '暂无法发起语音'
@@ -39,9 +25,8 @@ export function useCalling(parties: Parties) {
     const user = storage.get('userinfo')
     const nickName = firstText(self.nickname, user?.nickname, user?.nick_name)
     const content = buildCallInvite({ ...room, nickName, avatar: self.avatar, callType })
-    const known = im.messageList
     await sendDirect(parties, { type: MessageType.callSignal, content })
-    beforeInvite = known
+    hideLoading()
   }
 
   const callerQuery = (room: CallRoom, callType: CallType) => ({
@@ -71,9 +56,7 @@ export function useCalling(parties: Parties) {
       const answer = await apiRequest('createSessionRoom', { user_id, union_id: peer.unionId })
       const room: CallRoom = asRecord(answer.data ?? answer)
       if (!room.wechat_user_uid || !room.channel_name) return giveUp('创建通话房间失败')
-      await invite(room, callType)
-      hideLoading()
-      await toPath(CALL_PATH, callerQuery(room, callType))
+      await call.openCallPage(callerQuery(room, callType), invite(room, callType))
     } catch (error) {
       log.error('发起通话失败', error)
       giveUp('发起失败')

@@ -29,8 +29,11 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
   const readMark = createTimers()
   const seen = new WeakSet<ImMessage>()
   const shown = ref(true)
+  const deliveredBeforeOpening = im.deliveryCount(peer.channelId)
   let started = false
   let joined = false
+  /** The connection has been down since the history was fetched. */
+  let wasOffline = !im.wukongImConnected
 
   async function join() {
     try {
@@ -43,9 +46,14 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
     }
   }
 
-  async function rejoin() {
-    if (!started || (joined && isSameChannel(im.currentChannel, channel))) return
-    await join()
+  async function follow() {
+    if (!started || !shown.value) return
+    const isFollowing = joined && isSameChannel(im.currentChannel, channel)
+    // A first join misses what came since the history was asked for; a later one, what came while it was away.
+    const hasGap = wasOffline || (joined ? !isFollowing : im.deliveryCount(peer.channelId) > deliveredBeforeOpening)
+    if (!isFollowing) await join()
+    if (!hasGap || !im.wukongImConnected) return
+    wasOffline = false
     catchUp()
   }
 
@@ -63,9 +71,8 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
   function start() {
     pageTimer.after(JOIN_DELAY_MS, () => {
       started = true
-      const joinIfDue = () => shown.value && !joined && join()
-      if (im.wukongImConnected) void joinIfDue()
-      else pageTimer.after(CONNECT_GRACE_MS, joinIfDue)
+      if (im.wukongImConnected) void follow()
+      else pageTimer.after(CONNECT_GRACE_MS, () => joined || follow())
     })
   }
 
@@ -73,7 +80,11 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
   usePageHide(() => (shown.value = false))
   watch(
     () => shown.value && im.wukongImConnected,
-    (canListen) => canListen && rejoin(),
+    (canListen) => canListen && follow(),
+  )
+  watch(
+    () => im.wukongImConnected,
+    (connected) => (wasOffline ||= !connected),
   )
   watch(
     () => im.messageList,

@@ -19,11 +19,13 @@ export async function routeCallSignal(message: ImMessage, selfUid: string) {
   // An invite sent to a live room would ring on every viewer's phone.
   if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
 
+  const call = useVoiceCallStore()
+  while (call.opening) await call.opening
   if (isCallEndText(text.trim())) return endOpenCall(channel.channelID, text.trim())
 
   const { isInvite, nick, avatar, callType, ...room } = parseCallInvite(text)
   if (!isInvite) return
-  await useVoiceCallStore().handleIncomingInvite({
+  await call.handleIncomingInvite({
     ...room,
     channelId: channel.channelID,
     selfUid,

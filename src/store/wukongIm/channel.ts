@@ -34,6 +34,10 @@ async function fetchHistory(room_id: string) {
 /** Following one channel at a time. Another may become current during any wait, so each wait is followed by a check. */
 export function createChannel(connection: Connection, messages: MessageList, senders: Senders) {
   const isCurrent = (channel?: ImChannel) => isSameChannel(channel, messages.currentChannel.value)
+  const deliveries = new Map<string, number>()
+
+  /** Counts whether or not the channel was current, so that a chat can tell if it has missed a message. */
+  const deliveryCount = (channelID: string) => deliveries.get(channelID) ?? 0
 
   function switchTo(channel: ImChannel | null) {
     messages.SET_CURRENT_CHANNEL(channel)
@@ -99,12 +103,14 @@ export function createChannel(connection: Connection, messages: MessageList, sen
   /** Keeps a delivered message when it belongs to the current channel. */
   async function receive(message: ImMessage) {
     const { channel } = message
-    if (channel?.channelID === SYSTEM_UID || !isCurrent(channel)) return
-    const named = channel?.channelType === ChannelType.person ? message : await senders.ensureUserInfo(message)
+    if (!channel || channel.channelID === SYSTEM_UID) return
+    deliveries.set(channel.channelID, deliveryCount(channel.channelID) + 1)
+    if (!isCurrent(channel)) return
+    const named = channel.channelType === ChannelType.person ? message : await senders.ensureUserInfo(message)
     if (!isCurrent(channel)) return
     log.info('更新后的消息')
     messages.PUSH_MESSAGE(named)
   }
 
-  return { joinChannel, leaveChannel, receive, switchTo }
+  return { joinChannel, leaveChannel, deliveryCount, receive, switchTo }
 }

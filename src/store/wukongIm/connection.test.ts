@@ -187,6 +187,18 @@ it('announces a kick once, and leads to the message tab', async () => {
   await eventually(() => phone.navigations).toEqual(['switchTab /pages/message/index'])
 })
 
+it('cancels at the end of the session the fetch that a change has scheduled', async () => {
+  await im.login(credentials())
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await im.joinChannel(CHAT)
+  const scheduled = vi.getTimerCount()
+  await im.destroy()
+  vi.advanceTimersByTime(450)
+  vi.useRealTimers()
+  expect(scheduled).toBeGreaterThan(0)
+  expect(phone.requests).toEqual([])
+})
+
 it('fetches the conversations after a change, and discards a fetch that outlives the session', async () => {
   await im.login(credentials())
   server.sendChat({ from: 'newcomer', to: 'customer', content: '在吗' })

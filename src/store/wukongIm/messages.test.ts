@@ -133,6 +133,21 @@ describe('call signals', () => {
     expect(phone.navigations).toEqual([])
   })
 
+  it('keeps the signals that follow an invite until its page is there', async () => {
+    const ended = vi.fn()
+    on('voiceCallRemoteEnded', ended)
+    const handled = [signal(invite), signal(invite, { fromUID: 'im:third' }), signal('语音通话已结束')]
+    await handled[0]
+    phone.pages.push({ route: 'pages/message/voiceCall' })
+    storage.set('_voice_call_channel_id', 'im:peer')
+    await Promise.all(handled)
+
+    expect(phone.navigations).toHaveLength(1)
+    expect(phone.requests).toMatchObject([{ data: { union_id: 'third', content: '对方忙线中' } }])
+    expect(ended).toHaveBeenCalledOnce()
+    offAll('voiceCallRemoteEnded')
+  })
+
   it('answers busy during a call, which only its own peer can end', async () => {
     const ended = vi.fn()
     on('voiceCallRemoteEnded', ended)
