@@ -22,6 +22,12 @@ async function askForPage(app: App, page: number) {
   }).toPass()
 }
 
+async function chooseColumn(app: App, name: string) {
+  await app.tap(/^栏目/)
+  await app.page.getByRole('radio', { name }).click()
+  await app.tap('确认')
+}
+
 test('two people chat: each message shows once, and is marked read', async ({ app: staff, newApp }) => {
   const customer = await newApp()
   await Promise.all([customer.open(MESSAGE_TAB, { as: 'newcomer' }), openChat(staff, 'service', 'newcomer')])
@@ -96,11 +102,9 @@ test('staff send a lesson, whose card leads the customer to it', async ({ app: s
   await chooseChatAction(staff, '课程')
   await staff.sees('1小时5分')
   await expect(staff.button('课程分享')).toHaveCount(2)
-  await staff.tap(/^栏目/)
-  await staff.tap('家庭安全用药')
+  await chooseColumn(staff, '家庭安全用药')
   await staff.sees('暂无课程/招生')
-  await staff.tap(/^栏目/)
-  await staff.tap('慢病调养课堂')
+  await chooseColumn(staff, '慢病调养课堂')
   await staff.page.getByRole('tab', { name: '第 9 期' }).click()
   await staff.sees('慢病用药的五个误区')
 

@@ -76,10 +76,9 @@ export function createTimeline() {
   }
 
   function addLive(line: ChatLine) {
-    if (inHistory.has(fingerprintOf(line))) return
     if (line.flow === 'in' && isReceipt(line)) liveReceiptTime.value = line.time
     dropPendingOf(line)
-    live.value = [...live.value, line]
+    if (!inHistory.has(fingerprintOf(line))) live.value = [...live.value, line]
   }
 
   /** Returns the function that changes the line, for as long as its echo has not replaced it. */
