@@ -6,6 +6,7 @@ import type { App } from './support/App'
 import { expect, test } from './support/journey'
 import { decodeQr } from './support/pictures'
 
+const MINE = '/pages/mine/index'
 const PAGES = '/pages/mine/subPackages'
 
 const tapInRow = (app: App, store: string, name: string) =>
@@ -22,6 +23,11 @@ test('the about page claims an update only when there is one', async ({ app }) =
   await expect(app.page.frameLocator('iframe').getByRole('heading', { name: '用户协议' })).toBeVisible()
 
   publishRelease({ version: '9.0.0' })
+  failNext({ name: 'checkApp', msg: '请稍后再试' })
+  await app.open(`${PAGES}/aboutApp/index`)
+  await app.seesToast('请稍后再试')
+  await expect(app.button('检查更新')).toBeVisible()
+
   await app.open(`${PAGES}/aboutApp/index`)
   await app.tap(/检测到新版本V9.0.0\s*立即升级/)
   await app.sees('发现新版本')
@@ -89,7 +95,8 @@ test('the relay hears its own web view and nobody else', async ({ app }) => {
 
 test('staff send a download poster and an installation guide', async ({ app }) => {
   failNext({ name: 'getAppDownloadConfig', msg: '配置不可用' })
-  await app.open(`${PAGES}/appDownload/index`, { as: 'service' })
+  await app.open(MINE, { as: 'service' })
+  await app.tap('APP下载')
   await app.tap('点击重试')
 
   await tapInRow(app, '小米', '分享')
@@ -145,7 +152,8 @@ test('a store application goes on only when every field is sound', async ({ app 
 
 test('a customer applies for deletion, stays signed in and takes it back', async ({ app }) => {
   const sentence = '我已了解风险并确认注销栖禾健康账号'
-  await app.open(`${PAGES}/myInfo/index`, { as: 'customer' })
+  await app.open(MINE, { as: 'customer' })
+  await app.tap(/个人信息/)
   await app.tap('注销账号')
   await app.tap('《注销协议》')
   await app.page.mouse.click(5, 400)

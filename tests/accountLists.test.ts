@@ -8,7 +8,6 @@ import type { App } from './support/App'
 import { expect, test } from './support/journey'
 
 const COLLECTION = '/pages/mine/subPackages/myCollection/index'
-const COMPLAINTS = '/pages/mine/subPackages/myComplain/index'
 const NOTICES = '/pages/mine/subPackages/message/list'
 
 const rows = (app: App) => app.page.getByRole('listitem')
@@ -59,7 +58,8 @@ test('the browsing history opens a package and is emptied by its row ids', async
 test('complaints load page by page, show their result and reload after the form', async ({ app }) => {
   const open = complaints().get(2)
   for (let copy = 0; copy < 9; copy++) complaints().insert(open)
-  await app.open(COMPLAINTS, { as: 'customer' })
+  await app.open('/pages/mine/index', { as: 'customer' })
+  await app.tap('我的投诉')
   await expect(rows(app)).toHaveCount(10)
   await app.scrollToEnd()
   await rows(app).filter({ hasText: '已处理' }).getByRole('button', { name: '查看详情' }).click()

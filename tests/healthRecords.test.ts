@@ -47,6 +47,20 @@ test('a family member is added once, with what her ID number tells, and reopened
   expect(membersOf(accounts.customer.id).slice(2)).toMatchObject([{ name: '张晓雨', sex: '女', relation: 1 }])
 })
 
+test('a save that is answered after the editor was left closes no other page', async ({ app }) => {
+  await app.open(`${ROOT}/index`, { as: 'customer' })
+  await app.tap('家庭成员')
+  await app.tap(/张德福/)
+  await app.fill('姓名', '张德富')
+  const release = holdNext({ name: 'putFamilyMember' })
+  await app.tap('保存')
+  await app.back()
+  await app.sees('添加家庭成员')
+  release()
+  await app.sees('张德富')
+  await app.isAt(CHOOSER)
+})
+
 test('unreadable sign data and a malformed ID number overwrite nothing', async ({ app }) => {
   const husband = Object.assign(familyMembers().get(MemberId.husband), { health_json: '[{"question":' })
   await app.open(EDITOR, { as: 'customer', query: { id: husband.id } })

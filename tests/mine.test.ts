@@ -5,13 +5,17 @@ import { favourites } from '../sandbox/seed/collections'
 import { CouponId } from '../sandbox/seed/coupons'
 import { MallOrderId, mallOrders } from '../sandbox/seed/mallOrders'
 import { sceneCodes } from '../sandbox/seed/sceneCodes'
+import { accounts } from '../sandbox/seed/users'
 import type { App } from './support/App'
 import { expect, test } from './support/journey'
 import { decodeQr } from './support/pictures'
+import { enterSmsCode } from './support/sms'
 import { touch } from './support/touch'
 
 const MINE = '/pages/mine/index'
 
+const openTab = (app: App) => app.page.getByRole('tab', { name: '我的' }).click()
+const consent = (app: App) => app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
 const latestScene = () => sceneCodes().rows.at(-1)
 
 async function startScan(app: App, kind = '核销优惠券') {
@@ -19,16 +23,31 @@ async function startScan(app: App, kind = '核销优惠券') {
   await app.chooseAction(kind)
 }
 
-test('a visitor is asked to sign in, and nothing is loaded', async ({ app }) => {
-  await app.open(MINE)
+test('a visitor signs in from the tab, and finds counters, orders and the version', async ({ app }) => {
+  await app.open('/pages/index/index')
+  await openTab(app)
   await app.sees('游客', '常用功能')
   await expect(app.page.getByText(/我的订单|浏览历史|客服工作台|药店管理|优惠券/)).toHaveCount(0)
   await app.tap(/去登录/)
-  await app.isAt('/pages/login/index')
+  await consent(app)
   expect(requestsTo('getMyoverview')).toEqual([])
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await app.isAt('/pages/index/index')
+
+  await openTab(app)
+  await app.sees('李秀英', '我的订单')
+  await expect(app.button('浏览历史 4')).toBeVisible()
+  await expect(app.button('我的收藏 12')).toBeVisible()
+  await app.tap('待收货')
+  await app.isAt('/pages/mine/myOrders/subOrder')
+  await expect(app.page.getByRole('tab', { name: '待收货' })).toHaveAttribute('aria-selected', 'true')
+  await app.back()
+  await app.tap('关于我们')
+  await app.sees('当前已是最新版本')
 })
 
-test('a customer sees counters and red packets, and opens the orders on a tab', async ({ app }) => {
+test('a pull-down counts again, and does not ask for red packets again', async ({ app }) => {
   const saved = favourites().rows.length
   awardCourseRedPacket({ account: 'customer' })
   await app.open(MINE, { as: 'customer' })
@@ -40,14 +59,20 @@ test('a customer sees counters and red packets, and opens the orders on a tab', 
   await lift()
   await expect(app.button(`我的收藏 ${saved - 1}`)).toBeVisible()
   expect(requestsTo('getRedPacket')).toHaveLength(1)
-
-  await app.tap('待收货')
-  await app.isAt('/pages/mine/myOrders/subOrder')
-  await expect(app.page.getByRole('tab', { name: '待收货' })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('another pharmacy brings other roles and tools', async ({ app }) => {
-  await app.open(MINE, { as: 'manager' })
+test('staff sign in, and another pharmacy brings other roles and tools', async ({ app }) => {
+  await app.open(MINE)
+  await app.tap(/去登录/)
+  await app.tap('客服登录')
+  await enterSmsCode(app, accounts.manager.phone)
+  await consent(app)
+  await app.tap('立即登录')
+  await app.page.getByRole('radio', { name: /西湖店/ }).click()
+  await app.tap('确认选择')
+  await app.isAt('/pages/index/index')
+
+  await openTab(app)
   await app.sees('客服工作台', '栖禾大药房（西湖店）', '139****0001', '杭州直营一部', '红包账户充值')
   await app.tap('切换药店')
   await app.page.getByRole('radio', { name: /滨江店/ }).click()

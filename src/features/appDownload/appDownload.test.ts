@@ -29,9 +29,9 @@ it("lists the known stores in the server's order, each with its share targets", 
     ios: { share_platforms: ['qq'] },
   })
   expect(channels).toMatchObject([
-    { name: '荣耀', targets: ['wechat'], video_url: 'a.mp4' },
-    { name: 'vivo', targets: ['other'], video_url: 'b.mp4' },
-    { name: '苹果', targets: ['wechat', 'other'], video_url: '' },
+    { name: '荣耀', sharePlatforms: ['wechat'], video_url: 'a.mp4' },
+    { name: 'vivo', sharePlatforms: ['other'], video_url: 'b.mp4' },
+    { name: '苹果', sharePlatforms: ['wechat', 'other'], video_url: '' },
   ])
 })
 

@@ -10,7 +10,7 @@ interface AppStore {
 export interface DownloadChannel extends AppStore {
   configKey: string
   shareKind: 'openinstall' | 'yyb'
-  targets: ShareChannel[]
+  sharePlatforms: ShareChannel[]
   /** The installation guide; "" without one. */
   video_url: string
   video_cover: string
@@ -52,7 +52,7 @@ export function toDownloadChannels(config: LooseRecord) {
         ...known,
         configKey,
         shareKind: keyword(setting.method) === 'market' ? 'openinstall' : 'yyb',
-        targets: targetsOf(setting.share_platforms),
+        sharePlatforms: targetsOf(setting.share_platforms),
         video_url: addressOf(setting.video_url),
         video_cover: addressOf(setting.video_cover),
       },

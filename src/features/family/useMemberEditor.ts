@@ -1,6 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
 import { useResource } from '@/composables/useResource'
 import { useSignData } from '@/features/healthQuestions'
 import { emit } from '@/platform/events'
@@ -19,6 +20,7 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
   const locked = ref(false)
   const signData = useSignData(() => form.sex)
   const saving = useBusy()
+  const latest = useLatest()
   let saved = false
 
   watch([() => form.id_card, () => form.sex], () => Object.assign(form, fixedByIdCard(form.id_card)))
@@ -38,6 +40,7 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
     if (problem) return toast(problem)
     if (!signData.check()) return toast('请填写完整信息')
 
+    const isStillOpen = latest.begin()
     await apiRequest('putFamilyMember', {
       ...form,
       age: form.age && asNumber(form.age),
@@ -49,7 +52,7 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
     toastSuccess('保存成功')
     emit('updatePage')
     emit('updateInfo')
-    await goBackOrHome()
+    if (isStillOpen()) await goBackOrHome()
   }
 
   const stored = useResource(load, { immediate: id !== '' && id !== '0' })

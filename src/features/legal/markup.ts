@@ -6,8 +6,8 @@ const BLANKS = new Map(Object.entries({ app: settings.appName, ...settings.opera
 const LINE_KINDS = [
   { mark: /^## /, shownAs: '', style: 'h2-text' },
   { mark: /^### /, shownAs: '', style: 'h3-text' },
-  { mark: /^- /, shownAs: '• ', style: 'ul-list' },
-  { mark: /^\d+\. /, shownAs: '$&', style: 'ol-list' },
+  { mark: /^- /, shownAs: '• ', style: 'list-line' },
+  { mark: /^\d+\. /, shownAs: '$&', style: 'list-line' },
 ]
 
 const fillBlanks = (text: string) => text.replace(/\{(\w+)\}/g, (blank, name: string) => BLANKS.get(name) ?? blank)

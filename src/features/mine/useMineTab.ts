@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserOverview } from '@/api/types/user'
 import {
@@ -83,6 +83,16 @@ export function useMineTab() {
     useRootStore().SET_DRUGSTORE(chosen)
     await refreshMineRoles()
   }
+
+  // The tab outlives a change of account, and what it has loaded belongs to the previous one.
+  watch(
+    () => userStore.userId,
+    () => {
+      pharmacy.value = null
+      counters.value = {}
+      hasPendingRedPackets.value = false
+    },
+  )
 
   usePageShow(async () => {
     if (await loadAccount()) await Promise.all([loadPendingRedPackets(), loadMineCounters()])
