@@ -48,6 +48,25 @@ const cover: Drawing = {
       fill="#fff">${label}</text>`,
 }
 
-export const drawings = { avatar, cover, product, ...shopDrawings }
+/** A doctor's prescription sheet for the diagnosis in the label. */
+const prescription: Drawing = {
+  width: 600,
+  height: 840,
+  draw: (label) => svg`
+    <rect width="600" height="840" fill="#fffefb" />
+    <path d="M40 170h520M40 250h520M40 720h520" stroke="#999" />
+    <g font-size="24" fill="#333">
+      <text x="300" y="76" font-size="34" font-weight="700" text-anchor="middle">栖禾互联网医院</text>
+      <text x="300" y="130" font-size="30" text-anchor="middle">电子处方笺</text>
+      <text x="40" y="220">临床诊断：${label}</text>
+      <text x="40" y="320" font-size="44" font-weight="700">Rp.</text>
+      <text x="70" y="380">药品及用量见订单，请遵医嘱服用。</text>
+      <text x="40" y="775">本处方当日有效</text>
+    </g>
+    <circle cx="470" cy="700" r="76" fill="none" stroke="#d33" stroke-width="5" />
+    <text x="470" y="708" font-size="24" text-anchor="middle" fill="#d33">处方专用章</text>`,
+}
+
+export const drawings = { avatar, cover, prescription, product, ...shopDrawings }
 
 export type PictureKind = keyof typeof drawings

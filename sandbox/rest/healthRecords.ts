@@ -10,7 +10,7 @@ function recipeRow({ id, status, diagnosis, date_created, family_member_id }: Re
   return {
     ...{ id, status, diagnosis, date_created },
     family_member: member && memberRecord(member),
-    recipe_image: status === 'approved' ? picture('cover', '电子处方笺') : '',
+    recipe_image: status === 'approved' ? picture('prescription', diagnosis || '未填写') : '',
   }
 }
 

@@ -94,7 +94,7 @@ export function medicineOrderRecord(order: MedicineOrder) {
     ...{ pharmacy_name: pharmacy.name, pharmacy_phone: pharmacy.phone },
     pharmacy_announcement: quotingPharmacy(order.pharmacy_id).setting?.[0]?.announcement,
     ...{ recipe_status: recipe?.status ?? '', family_member_id: recipe?.family_member_id },
-    recipe_image: recipe?.status === 'approved' ? picture('cover', '电子处方笺') : '',
+    recipe_image: recipe?.status === 'approved' ? picture('prescription', recipe.diagnosis || '未填写') : '',
     doctor_seat_no: doctors().find(order.doctor_id)?.seat_no,
     after_sales_order_id: isOpen ? afterSale.id : 0,
     can_after_sale: !isOpen && isAnyOf(order.order_status, Order.accepted, Order.awaitingReview, Order.completed),
