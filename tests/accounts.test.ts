@@ -4,6 +4,7 @@ import { isOnline } from '../sandbox/im'
 import { setDeletionStatus } from '../sandbox/rest/account'
 import { accounts, userOf } from '../sandbox/seed/users'
 import type { App } from './support/App'
+import { pickEnvironment } from './support/environment'
 import { expect, test } from './support/journey'
 import { pickPictureAfter } from './support/pictures'
 import { enterSmsCode } from './support/sms'
@@ -102,10 +103,10 @@ test('a customer changes the avatar and signs out, keeping the push settings', a
 test('another environment signs out and keeps nothing', async ({ app }) => {
   await app.open(`${MY_INFO}/index`, { as: 'manager' })
   await app.tap(/切换系统/)
-  await app.chooseAction('2号')
+  await pickEnvironment(app, '2号')
   await app.seesToast('当前已是2号')
   await app.tap(/切换系统/)
-  await app.chooseAction('1号')
+  await pickEnvironment(app, '1号')
   await app.seesToast('已切换为1号系统')
   await app.isAt(LOGIN)
   expect([await app.stored('env_systeam'), await app.stored('jpush_asked_after_login')]).toEqual([1, undefined])

@@ -7,6 +7,7 @@ import { MallOrderId, mallOrders } from '../sandbox/seed/mallOrders'
 import { sceneCodes } from '../sandbox/seed/sceneCodes'
 import { accounts } from '../sandbox/seed/users'
 import type { App } from './support/App'
+import { pickEnvironment } from './support/environment'
 import { expect, test } from './support/journey'
 import { decodeQr } from './support/pictures'
 import { enterSmsCode } from './support/sms'
@@ -84,9 +85,27 @@ test('staff sign in, and another pharmacy brings other roles and tools', async (
   await app.sees('我的角色')
   await app.chooseAction('客服')
   await app.tap('系统切换')
-  await app.chooseAction('1号')
+  await expect(app.page.getByRole('radio', { name: '2号' })).toBeChecked()
+  await pickEnvironment(app, '1号')
   await app.seesToast('已切换为1号系统')
   await app.isAt('/pages/login/index')
+})
+
+test("the tab keeps nothing of the previous account when the next one's loads fail", async ({ app }) => {
+  answerNext({ name: 'getMyoverview', data: { collection_count: 7 } })
+  await app.open(MINE, { as: 'manager' })
+  await expect(app.button('我的收藏 7')).toBeVisible()
+  await app.text('139****0001').click()
+  await app.tap('切换账号')
+  await app.tap('添加账号')
+  await enterSmsCode(app, accounts.service.phone)
+  failNext({ name: 'getMeStore', times: Infinity })
+  failNext({ name: 'getMyoverview' })
+  await app.tap('确定')
+
+  await app.sees('客服工作台', '139****0002')
+  await expect(app.page.getByText('当前药店：')).toHaveCount(0)
+  await expect(app.button('我的收藏 7')).toHaveCount(0)
 })
 
 test('staff copy an invitation and share the withdrawal mini program', async ({ app }) => {

@@ -6,6 +6,7 @@ import { PharmacyId } from '../sandbox/seed/pharmacies'
 import { readSmsCode } from '../sandbox/seed/sms'
 import { accounts, DEMO_PASSWORD, revokeTokens, userOf } from '../sandbox/seed/users'
 import type { App } from './support/App'
+import { pickEnvironment } from './support/environment'
 import { expect, test } from './support/journey'
 import { enterSmsCode } from './support/sms'
 
@@ -178,7 +179,7 @@ test('the login page hides the choice of environment and backend', async ({ app 
   await app.open(LOGIN, { as: 'manager', storage: { env_systeam: 3 } })
   await app.sees('③')
   await app.tap('切换系统')
-  await app.chooseAction('1号')
+  await pickEnvironment(app, '1号')
   await app.seesToast('已切换为1号系统')
   expect(await app.stored('token')).toBeTruthy()
 

@@ -1,18 +1,20 @@
 import { reactive, ref } from 'vue'
 import { LegalKind, openLegalPage } from '@/common/editions'
-import { switchEnvironment } from '@/features/session'
 import { toPath } from '@/platform/navigation'
 import { inviteInstitution, inviteStore } from './inviteLinks'
 import { MenuKey, type MineMenuEntry } from './menus'
 
-export function useMenuActions({ scanWriteOffCode }: { scanWriteOffCode: () => unknown }) {
+/** What the tab's own components do for an entry. */
+type TabActions = Record<'pickEnvironment' | 'scanWriteOffCode', () => unknown>
+
+export function useMenuActions({ pickEnvironment, scanWriteOffCode }: TabActions) {
   const sharingWithdrawal = ref(false)
 
   const actions: Record<number, () => unknown> = {
     [MenuKey.privacy]: () => openLegalPage(LegalKind.privacy),
     [MenuKey.agreement]: () => openLegalPage(LegalKind.agreement),
     [MenuKey.withdrawal]: () => (sharingWithdrawal.value = true),
-    [MenuKey.system]: switchEnvironment,
+    [MenuKey.system]: pickEnvironment,
     [MenuKey.writeOff]: scanWriteOffCode,
     [MenuKey.inviteInstitution]: inviteInstitution,
     [MenuKey.inviteStore]: inviteStore,

@@ -8,18 +8,10 @@ import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
 
-/** Environment 3 is reached only by a link. */
-export async function chooseEnvironment(): Promise<EnvId | undefined> {
-  const choice = await chooseAction(['1号', '2号'], { title: `当前 ${getEnvSystemId()} 号` })
-  return choice && (choice === '2号' ? 2 : 1)
-}
-
 export const announceEnvironment = (id: EnvId) => toast(`已切换为${id}号系统`)
 
-/** Asks for an environment; another than the current one signs the user out and keeps nothing. */
-export async function switchEnvironment() {
-  const id = await chooseEnvironment()
-  if (!id) return
+/** Another environment than the current one signs the user out and keeps nothing. */
+export async function switchEnvironment(id: EnvId) {
   if (id === getEnvSystemId()) return toast(`当前已是${id}号`)
 
   offAll('loginUpdata')

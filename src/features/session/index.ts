@@ -1,3 +1,2 @@
 export { default as LoginModal } from './components/LoginModal.vue'
 export { default as PharmacySelectionModal } from './components/PharmacySelectionModal.vue'
-export { switchEnvironment } from './backends'
