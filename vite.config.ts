@@ -2,7 +2,6 @@ import { resolve } from 'node:path'
 import uni from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
 import { leanStart } from './tools/vite/leanStart'
-import { localIconFont } from './tools/vite/localIconFont'
 import { onlyUsedIcons } from './tools/vite/onlyUsedIcons'
 import { quietImLibrary } from './tools/vite/quietImLibrary'
 import { splitWebRuntime } from './tools/vite/splitWebRuntime'
@@ -13,7 +12,7 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), localIconFont(), onlyUsedIcons(), quietImLibrary(), splitWebRuntime(), leanStart()],
+  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), splitWebRuntime(), leanStart()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },

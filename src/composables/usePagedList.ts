@@ -19,8 +19,6 @@ export interface PagedListOptions {
   onFailure?: () => void
 }
 
-export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
-
 /** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
 export function usePagedList<Row>(
   fetchPage: (paging: PageParams) => Promise<Page<Row>>,

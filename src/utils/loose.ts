@@ -50,9 +50,3 @@ export function unwrapRecord<T extends object>(data: T | { data: T } | null | un
   const outer = asRecord(data)
   return (isRecord(outer.data) ? outer.data : outer) as Partial<T>
 }
-
-/** Some endpoints wrap their rows in `data` or `list`. */
-export function unwrapList<T>(data: T[] | { data?: T[] | null; list?: T[] | null } | null | undefined): T[] {
-  if (Array.isArray(data)) return data
-  return [data?.data, data?.list].find(Array.isArray) ?? []
-}

@@ -5,11 +5,6 @@ export interface BridgeMessage {
   type: string
 }
 
-/** A message that waits for a `ShellReply`. */
-export interface BridgeRequest extends BridgeMessage {
-  reqId: string
-}
-
 /** What the page's end adds to a message on its way. */
 export interface BridgeStamp {
   /** Tells one load of a page from every other. */

@@ -1,9 +1,9 @@
 import { nextTick, reactive, ref, type Ref } from 'vue'
-import { wxLogin } from '@/common/signIn'
+import { useAppNavigation } from '@/composables/useAppNavigation'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePageHide, usePageShow } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
-import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { LOGIN_PATH } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { createLogger } from '@/utils/logger'
@@ -19,6 +19,7 @@ function passes(refusal?: string) {
 
 /** From "立即购买" to the order page. A customer without a phone number binds one first, and the purchase then goes on. */
 export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Purchase, 'quantity'>) {
+  const { toPath, wxLogin } = useAppNavigation()
   const userStore = useUserStore()
   const sheetOpen = ref(false)
   const quantity = ref(1)

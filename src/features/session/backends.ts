@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { getEnvSystemId, type EnvId } from '@/common/environments'
+import { getEnvSystemId, type EnvId, type ApiHeaderMode } from '@/common/environments'
 import { endSession, leaveSession } from '@/common/session'
 import { useLongPress } from '@/composables/useLongPress'
 import { offAll } from '@/platform/events'
@@ -27,7 +27,7 @@ export function useBackendPicker({ keep, onSwitch }: { keep?: readonly StorageKe
   const mode = ref(storage.get('apiHeader') ?? 'pro')
 
   async function choose() {
-    const choice = await chooseAction(['test', 'dev', 'pro'])
+    const choice = await chooseAction<ApiHeaderMode>(['test', 'dev', 'pro'])
     if (!choice || choice === mode.value) return
     mode.value = choice
     void endSession({ keep })

@@ -5,8 +5,6 @@ import { hasHost, liveAppRequest, liveWukongRequest } from '../bridge'
 import { reasonOf } from '../page/answers'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 
-export type Composer = ReturnType<typeof createComposer>
-
 function pickCheckBannedIsBlock(answer: unknown) {
   const { is_block, data } = asRecord(answer)
   return isTrue(is_block ?? asRecord(data).is_block)

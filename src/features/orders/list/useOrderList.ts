@@ -16,8 +16,6 @@ import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
 const FEWEST_ROWS = 3
 const log = createLogger('orders')
 
-export type OrderList = ReturnType<typeof useOrderList>
-
 /** The customer's orders of one mode and tab. Nothing loads before the first `select`, nor while `canLoad` is false. */
 export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean) {
   const mode = ref(initialMode)
