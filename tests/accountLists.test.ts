@@ -73,7 +73,9 @@ test('complaints load page by page, show their result and reload after the form'
   complaints().insert({ ...open, reason: '客服态度差' })
   await app.back()
   await app.sees('客服态度差')
-  expect(requestsTo('getMyComplainList').map(({ params }) => params.page)).toEqual(['1', '2', '1'])
+  // Still scrolled to its end, the list may go on to its second page at once.
+  const pages = requestsTo('getMyComplainList').map(({ params }) => params.page)
+  expect(pages.slice(0, 3)).toEqual(['1', '2', '1'])
 })
 
 test('notices open their order, are deleted by a swipe and are read once the page is left', async ({ app }) => {

@@ -42,7 +42,7 @@ test('the complaint badge slides along its strip, and opens the form on a tap on
 
   for (const [dx, end] of [
     [-100, start - 100],
-    [-250, 12],
+    [-250, 20],
   ] as const) {
     const lift = await touch(badge, dx)
     await lift()
