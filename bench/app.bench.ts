@@ -11,6 +11,7 @@ import { serveRelease } from './support/release'
 
 const COLD_STARTS = 5
 const OPENINGS = 100
+const RUNS = 3
 
 test.beforeAll(() => buildRelease())
 
@@ -50,6 +51,7 @@ test('a cold start on a slow phone', async ({ browser, sandbox }) => {
 const NOT_STACKED = /^\/pages\/(index\/(index|jumper|gotoLoading)|(message|mine|webView)\/index|message\/voiceCall)$/
 
 test('opening pages leaves nothing behind', async ({ app, page }) => {
+  test.slow()
   const pages = builtPages.filter(({ path, sample }) => sample.as === 'customer' && !NOT_STACKED.test(path))
   const count = await watchResources(page)
   const quiet = watchTraffic(page)
@@ -65,18 +67,24 @@ test('opening pages leaves nothing behind', async ({ app, page }) => {
     }
   }
 
-  // The first rounds load each page's code and let the engine compile it, which is no leak.
+  // The first rounds load each page's code and let the engine compile it, which is no leak. All counts follow the
+  // same pages, as the framework holds on to the latest of some kinds.
   await openAndLeave([...pages, ...pages])
-  const before = await count()
-  await openAndLeave(
-    Array.from({ length: OPENINGS }, () => pages)
-      .flat()
-      .slice(0, OPENINGS),
-  )
-  const after = await count()
+  const visits = Array.from({ length: OPENINGS }, () => pages)
+    .flat()
+    .slice(-OPENINGS)
+  const counts = [await count()]
+  for (let run = 0; run < RUNS; run++) {
+    await openAndLeave(visits)
+    counts.push(await count())
+  }
 
-  const name = `After ${OPENINGS} openings of ${pages.length} pages`
-  report({ name: `${name}: heap growth`, value: after.heap - before.heap, unit: 'MB', limit: 3 })
-  report({ name: `${name}: timers left`, value: after.timers - before.timers, unit: '', limit: 0 })
-  report({ name: `${name}: listeners left`, value: after.listeners - before.listeners, unit: '', limit: 0 })
+  // Now and then the engine's caches pin one closed page for a while; a leak would grow in every run.
+  const growth = (kind: keyof (typeof counts)[number]) =>
+    median(counts.slice(1).map((after, run) => after[kind] - (counts[run]?.[kind] ?? NaN)))
+
+  const name = `Per ${OPENINGS} openings of ${pages.length} pages`
+  report({ name: `${name}: heap growth`, value: growth('heap'), unit: 'MB', limit: 3 })
+  report({ name: `${name}: timers left`, value: growth('timers'), unit: '', limit: 0 })
+  report({ name: `${name}: listeners left`, value: growth('listeners'), unit: '', limit: 0 })
 })

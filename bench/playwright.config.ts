@@ -8,5 +8,6 @@ export default defineConfig({
   globalSetup: '../tests/support/globalSetup.ts',
   outputDir: '../dist/bench-results',
   workers: 1,
+  retries: 0,
   timeout: 300_000,
 })

@@ -86,7 +86,8 @@ test('a text is kept when it cannot go, and goes once however often it is submit
 
 test('a long chat draws only its end, scrolls back to its start and follows the next line', async ({ app }) => {
   const viewer = await join(app)
-  floodGroup({ group: group(), count: 100 })
+  // One sender: a line waits for its sender's name, so the lines of several strangers can overtake each other.
+  floodGroup({ group: group(), count: 100, senders: 1 })
   await expect(viewer.text('第100条留言')).toBeInViewport()
   expect(await viewer.chatLines.count()).toBeLessThan(50)
 

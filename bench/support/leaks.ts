@@ -23,13 +23,18 @@ function trackTimers() {
 
 /** Long enough for toasts, debounces and animations to run out. */
 const SETTLE_MS = 3000
+/** The framework's time-out for a page's code holds that page's first instance for a minute, which would hide a leak. */
+const FIRST_SETTLE_MS = 61_000
 
 /** Call it before the app opens; the returned function counts what the app holds on to. */
 export async function watchResources(page: Page) {
   await page.addInitScript(trackTimers)
 
+  let settleMs = FIRST_SETTLE_MS
+
   return async function count() {
-    await page.waitForTimeout(SETTLE_MS)
+    await page.waitForTimeout(settleMs)
+    settleMs = SETTLE_MS
     const { heapMb, listeners } = await meter(page)
     const timers = await page.evaluate((): number => Reflect.get(window, 'runningTimers').size)
     return { heap: await heapMb(), listeners: await listeners(), timers }

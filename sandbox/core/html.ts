@@ -30,6 +30,14 @@ export const plainPage = (title: string, body: unknown) =>
           text-align: left;
           overflow-wrap: anywhere;
         }
+        button {
+          padding: 0.5rem 1.25rem;
+          border: 0;
+          border-radius: 2rem;
+          font: inherit;
+          color: #fff;
+          background: #8f6428;
+        }
         textarea {
           box-sizing: border-box;
           width: 100%;
