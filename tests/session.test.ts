@@ -1,5 +1,6 @@
 import { failNext, holdNext } from '../sandbox/core/faults'
-import { sendChat } from '../sandbox/im'
+import { groupOf, sendChat } from '../sandbox/im'
+import { LiveId, liveRoomOf } from '../sandbox/seed/liveRooms'
 import { PackageId } from '../sandbox/seed/packages'
 import { SceneId } from '../sandbox/seed/sceneCodes'
 import { revokeTokens } from '../sandbox/seed/users'
@@ -124,7 +125,8 @@ test('a reload in the middle of an order keeps the session', async ({ app }) => 
 test('a reload in the middle of a live keeps the session', async ({ app }) => {
   const viewer = await joinLive(app)
   await viewer.say('之前')
-  await viewer.sees('我：之前')
+  // An own line shows before it has left the phone.
+  await expect.poll(() => groupOf(liveRoomOf(LiveId.live).room_id).messages.at(-1)?.payload.content).toBe('之前')
   await app.page.reload()
   await viewer.sees('平安是福')
   await viewer.say('之后')
