@@ -4,7 +4,6 @@ import { defineConfig } from 'vite'
 import { leanStart } from './tools/vite/leanStart'
 import { onlyUsedIcons } from './tools/vite/onlyUsedIcons'
 import { quietImLibrary } from './tools/vite/quietImLibrary'
-import { splitWebRuntime } from './tools/vite/splitWebRuntime'
 
 function deviceFolder(mode: string) {
   if (mode === 'sandbox') return 'sandbox/device'
@@ -12,7 +11,7 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), splitWebRuntime(), leanStart()],
+  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },

@@ -1,6 +1,6 @@
 import { sleep } from '@/utils/async'
 import { guest, postToGroup } from '../sandbox/im'
-import { LiveId, liveRoomOf } from '../sandbox/seed/liveRooms'
+import { LiveId, liveRoomOf } from '../sandbox/seed/live/liveRooms'
 import { expect, test } from '../tests/support/journey'
 import { LiveViewer } from '../tests/support/LiveViewer'
 import { meter, report } from './support/measure'

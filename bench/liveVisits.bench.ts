@@ -1,5 +1,5 @@
 import { openStreamCount } from '../sandbox/media/streams'
-import { LiveBindId } from '../sandbox/seed/liveRooms'
+import { LiveBindId } from '../sandbox/seed/live/liveRooms'
 import { expect, test } from '../tests/support/journey'
 import { LIVE_HOST, LiveViewer } from '../tests/support/LiveViewer'
 import { pushPage, watchResources } from './support/leaks'

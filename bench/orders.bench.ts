@@ -1,4 +1,4 @@
-import { medicineOrders, OrderId } from '../sandbox/seed/medicineOrders'
+import { medicineOrders, OrderId } from '../sandbox/seed/orders/medicineOrders'
 import { test } from '../tests/support/journey'
 import { median, meter, report } from './support/measure'
 

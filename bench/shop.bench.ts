@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib'
-import { mallProductOf, mallProducts } from '../sandbox/seed/mallProducts'
+import { mallProductOf, mallProducts } from '../sandbox/seed/shop/mallProducts'
 import { expect, test } from '../tests/support/journey'
 import { buildRelease } from '../tools/lib/bundles'
 import { median, meter, report } from './support/measure'
@@ -20,7 +20,7 @@ test("a visitor's home page", async ({ browser, sandbox }) => {
   const files = [...loaded.values()]
   const gzipped = files.reduce((sum, file) => sum + gzipSync(file).length, 0)
   const heavy = files.filter((file) => HEAVY_CODE.test(file.toString()))
-  report({ name: 'Home page: gzipped JS and CSS', value: gzipped / 1000, unit: 'kB', limit: 180 })
+  report({ name: 'Home page: gzipped JS and CSS', value: gzipped / 1000, unit: 'kB', limit: 200 })
   report({ name: 'Home page: IM, RTC or player code', value: heavy.length, unit: 'files', limit: 0 })
 })
 

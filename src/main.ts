@@ -3,7 +3,7 @@ import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
 import { forceLogout } from './common/session'
-import { shareMixin } from './features/sharing/mpShare'
+import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
 import { useWukongImStore } from './store/wukongIm'
 

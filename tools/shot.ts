@@ -1,7 +1,7 @@
 import { parseArgs } from 'node:util'
 import { chromium } from '@playwright/test'
 import { splitAddress } from '@/utils/url'
-import type { Account } from '../sandbox/seed/users'
+import type { Account } from '../sandbox/seed/account/users'
 import { resetState } from '../sandbox/core/state'
 import { App } from '../tests/support/App'
 import { launchOptions, phone } from '../tests/support/browser'

@@ -1,7 +1,7 @@
 import type { Context, Next } from 'hono'
 import type { ApiData, ApiName, ApiParams } from '@/api/catalog'
 import { asRecord, parseJson, type LooseRecord } from '@/utils/loose'
-import { userOfToken, type User } from '../seed/users'
+import { userOfToken, type User } from '../seed/account/users'
 import { Refusal, refuse, Reply } from './answers'
 import { takeFault } from './faults'
 import { matchRoute, pathParams, routeOf, type Route, type RouteVariant } from './routes'

@@ -1,7 +1,7 @@
 import { toImUid } from '@/utils/imUid'
 import { defineState } from '../core/state'
 import { picture } from '../media/pictures'
-import { imUidOf, users, type User } from '../seed/users'
+import { imUidOf, users, type User } from '../seed/account/users'
 
 /** An account, or any IM uid: "system", or that of a guest. */
 export type Party = User | string

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test'
 import type { Os } from '@/platform/device/system'
 import type { StorageKey } from '@/platform/storageKeys'
 import { decodeValue, encodeValue, splitAddress, withQuery, type Query } from '@/utils/url'
-import type { Account } from '../../sandbox/seed/users'
+import type { Account } from '../../sandbox/seed/account/users'
 
 export interface OpenOptions {
   /** Signed out when left out. */

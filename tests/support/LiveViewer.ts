@@ -1,5 +1,5 @@
 import { expect, type FrameLocator } from '@playwright/test'
-import { LiveBindId } from '../../sandbox/seed/liveRooms'
+import { LiveBindId } from '../../sandbox/seed/live/liveRooms'
 import type { App, OpenOptions } from './App'
 
 export const LIVE_HOST = '/pages/live/files/livePlayer/indexHybrid'

@@ -1,4 +1,4 @@
-import { imUidOf, userOf, type Account } from '../../sandbox/seed/users'
+import { imUidOf, userOf, type Account } from '../../sandbox/seed/account/users'
 import type { App, OpenOptions } from './App'
 import { expect } from './journey'
 

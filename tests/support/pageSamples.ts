@@ -2,7 +2,7 @@ import type { OpenOptions } from './App'
 
 /**
  * How to open a page with something on it: the account, a query and storage that fit the seed data.
- * The sweep and the screenshots read this; a built page without a row is opened as the customer, with no query.
+ * The sweep and the screenshots read this; a built page without a row fails the sweep.
  */
 export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/address/index': { as: 'customer', query: { type: 'select' } },
@@ -102,4 +102,22 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/myOrders/detail': { as: 'customer', query: { id: 106 } },
   'pages/mine/myOrders/afterSaleDetail': { as: 'customer', query: { id: 111 } },
   'pages/mine/subPackages/myInfo/evaluate': { as: 'customer', query: { id: 105 } },
+
+  // Broadcasting, lottery, live centre and complaints
+
+  // Course rooms, lectures and articles
+
+  // Columns and enrolment
+
+  // Trainees
+
+  // Archives
+
+  // Orders on behalf
+
+  // Sales
+
+  // Pharmacy
+
+  // Workbench
 }

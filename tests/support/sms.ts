@@ -1,4 +1,4 @@
-import { readSmsCode } from '../../sandbox/seed/sms'
+import { readSmsCode } from '../../sandbox/seed/account/sms'
 import type { App } from './App'
 
 /** Types the number, asks for a code and types the one that arrives. */

@@ -4,6 +4,8 @@ import { posix, relative } from 'node:path'
 /** From the top down. A layer imports its own files and those below. */
 const LAYERS = ['pages', 'features', 'components', 'composables', 'common', 'store', 'platform', 'api', 'utils']
 
+const STAFF_AREAS = ['trainees', 'archives', 'sales', 'pharmacy', 'workbench']
+
 /** The store reaches the server through these, which in turn know no store. */
 const BELOW_STORE = /^src\/common\/(request|environments|settings|signIn)\b/
 const OPEN_TO_WEBVIEWS = /^src\/(utils|styles|api)\//
@@ -19,6 +21,8 @@ function rankOf(path) {
   return LAYERS.indexOf(path.split('/')[1])
 }
 
+const areaOf = (path) => /^src\/features\/([^/]+)\//.exec(path)?.[1]
+
 function breach(from, to, typeOnly) {
   if (!/^(src|webviews)\//.test(to)) return `App code must not import ${to}.`
   if (from.startsWith('webviews/')) {
@@ -30,11 +34,8 @@ function breach(from, to, typeOnly) {
   if (to.startsWith('src/api/') && typeOnly) return false
   if (rankOf(to) >= 0 && rankOf(to) < rankOf(from)) return `${from} lies below ${to} and must not import it.`
 
-  const [, fromLayer, fromArea] = from.split('/')
-  const [, toLayer, toArea, ...rest] = to.split('/')
-  const reachesIn =
-    fromLayer === 'features' && toLayer === 'features' && fromArea !== toArea && rest.join('/') !== 'index.ts'
-  return reachesIn && `Use the feature "${toArea}" through its index.ts.`
+  const reachesStaff = areaOf(from) && !STAFF_AREAS.includes(areaOf(from)) && STAFF_AREAS.includes(areaOf(to))
+  return reachesStaff && `The area "${areaOf(from)}" serves customers and must not import from "${areaOf(to)}".`
 }
 
 const VALUE_IMPORT = /^(?:import|export)\s+(?!type\b)(?:[^'";=]*?\sfrom\s+)?'([^']+)'/gm
@@ -60,7 +61,7 @@ function chainTo(goal, file, seen = new Set()) {
   return undefined
 }
 
-/** Keeps imports running down the layers, between features through their index, and never in a circle. */
+/** Keeps imports running down the layers, never in a circle, and never from a customer area to a staff area. */
 export const layers = {
   create(context) {
     const from = relative(context.cwd, context.filename).replaceAll('\\', '/')

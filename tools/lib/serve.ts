@@ -1,4 +1,4 @@
-import { accounts, DEMO_PASSWORD } from '../../sandbox/seed/users'
+import { accounts, DEMO_PASSWORD } from '../../sandbox/seed/account/users'
 import { startSandbox } from '../../sandbox/server'
 import { SANDBOX_BUNDLE } from './bundles'
 

@@ -9,7 +9,7 @@ import { resetState } from '../../../sandbox/core/state'
 import { requestsTo } from '../../../sandbox/core/traffic'
 import * as server from '../../../sandbox/im'
 import { deliver } from '../../../sandbox/im/connections'
-import { signIn, userOf, type Account } from '../../../sandbox/seed/users'
+import { signIn, userOf, type Account } from '../../../sandbox/seed/account/users'
 import { startSandbox, type Sandbox } from '../../../sandbox/server'
 import { useWukongImStore } from '.'
 

@@ -1,5 +1,5 @@
 import { useWukongImStore } from '@/store/wukongIm'
-import { getUserPhone, getUserUnionId } from '../viewer'
+import { getUserPhone, getUserUnionId } from '@/features/live/room/viewer'
 import type { LiveReader } from './message'
 
 /** The signed-in user as the parser needs them. */

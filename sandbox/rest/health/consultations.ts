@@ -1,0 +1,52 @@
+import { notFound, refuse } from '../../core/answers'
+import { on } from '../../core/rest'
+import { consultations, reservations } from '../../seed/health/consultations'
+import { doctors } from '../../seed/health/doctors'
+import { familyMembers } from '../../seed/health/family'
+import { openPayment } from '../../seed/orders/payments'
+import { recipes } from '../../seed/health/recipes'
+import { now } from '../../seed/time'
+import type { User } from '../../seed/account/users'
+
+function ownMemberId(id: unknown, user: User) {
+  const member = familyMembers().find(id)
+  return member?.userId === user.id ? member.id : refuse('用药人不存在')
+}
+
+function ownConsultation(id: unknown, user: User) {
+  const record = consultations().get(id)
+  return record.user_id === user.id ? record : notFound()
+}
+
+on('createdRecipe', ({ params, user }) => {
+  if (!params.medicines?.length) refuse('请选择药品')
+  const family_member_id = ownMemberId(params.family_member_id, user)
+  return recipes().insert({ ...params, family_member_id, user_id: user.id, status: 'pending', date_created: now() })
+})
+
+on('createConsultingRecord', ({ params, user }) =>
+  consultations().insert({
+    user_id: user.id,
+    doctor_id: doctors().get(params.doctor_id).id,
+    family_member_id: ownMemberId(params.family_member_id, user),
+    is_pay: false,
+    is_used: false,
+  }),
+)
+
+on('payConsultingRecord', ({ params, user }) => {
+  const record = ownConsultation(params.id, user)
+  if (record.is_pay) refuse('该咨询已支付')
+  return { wechat: openPayment(params.method, () => (record.is_pay = true)) }
+})
+
+on('getConsultingRecordDetail', ({ params, user }) => ownConsultation(params.id, user))
+
+on('useConsultingRecord', ({ params, user }) => {
+  const record = ownConsultation(params.id, user)
+  record.is_used = record.is_pay || refuse('该咨询尚未支付')
+})
+
+on('addDoctorReservation', ({ params }) =>
+  reservations().insert({ ...params, doctor_id: doctors().get(params.doctor_id).id }),
+)

@@ -1,4 +1,0 @@
-import { on } from '../core/rest'
-import { issueImCredentials } from '../seed/users'
-
-on('wukongRefreshToken', ({ user }) => issueImCredentials(user))

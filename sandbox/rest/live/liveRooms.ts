@@ -1,0 +1,42 @@
+import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
+import { asNumber, asText } from '@/utils/loose'
+import { refuse } from '../../core/answers'
+import { on } from '../../core/rest'
+import { streamUrl } from '../../media/streams'
+import { liveRoomOf, liveViewerOf } from '../../seed/live/liveRooms'
+
+on('getBindLiveInfo', ({ params }) => liveRoomOf(params.id))
+
+// The older viewer page uses the platform's own player, which in a browser cannot read FLV.
+on('getLiveInfo', ({ params }) => {
+  const room = liveRoomOf(params.id)
+  return { ...room, play_url: room.play_url && streamUrl(room.id, 'm3u8') }
+})
+
+on('getLiveRole', ({ params, user }) => {
+  liveViewerOf(params.live_id, user.id).sharer_id ??= asText(params.sharer_id)
+})
+
+on('liveStreamingWatchCount', ({ params }) => {
+  const room = liveRoomOf(params.id)
+  return { watch_count: room.view_count, active_count: room.online_count, hot_count: room.heat }
+})
+
+on('checkLiveStreamingBlack', ({ params, user }) => {
+  const { is_black, is_talk_black } = liveViewerOf(params.id, user.id)
+  return { is_black, is_talk_black }
+})
+
+on('progressLive', ({ params, user }) => ({ watch_time: liveViewerOf(params.id, user.id).watch_time }))
+
+on('periodicdLive', ({ params, user }) => {
+  const viewer = liveViewerOf(params.id, user.id)
+  if (viewer.is_black) refuse('你没有观看权限', { code: NO_WATCH_PERMISSION })
+  viewer.watch_time = Math.max(viewer.watch_time, asNumber(params.watch_time))
+})
+
+on('getLiveDomain', ({ origin }) => ({
+  app_domain: 'https://app.qihe.invalid/open',
+  feishu_domain: 'https://member.qihe.invalid/',
+  auth_domain: origin,
+}))

@@ -1,0 +1,55 @@
+import type { Id } from '@/api/types/common'
+import type { MallOrderStatus } from '@/api/types/mallOrder'
+import { formatPriceYuan } from '@/utils/money'
+import { refuse } from '../../core/answers'
+import { control } from '../../core/controls'
+import { web } from '../../core/web'
+import { MallOrderId, mallOrderRecord, mallOrders, type MallOrder } from '../../seed/orders/mallOrders'
+
+export function moveMallOrder(order: MallOrder, from: MallOrderStatus[], to: MallOrderStatus, remark: string) {
+  if (!from.includes(order.order_status)) refuse('订单状态已变化')
+  order.order_status = to
+  order.status_logs = [...(order.status_logs ?? []), { remark }]
+}
+
+export function handOverMallOrder(order: MallOrder, staff: { nick_name: string }) {
+  moveMallOrder(order, ['pending_pickup'], 'pending_evaluation', '已到店取货')
+  order.pickup_status = 'verified'
+  order.verifier_name = staff.nick_name
+}
+
+/** What the stand-in for the mini program shows before it takes the payment. */
+web.get('/sandbox/mall-bills/:id', (context) => {
+  const { order_code, paid_amount } = mallOrderRecord(mallOrders().get(context.req.param('id')))
+  return context.json({ order_code, amount: formatPriceYuan(paid_amount) })
+})
+
+/** Four digits that look random and differ between orders. */
+const pickupCodeOf = (id: number) => String((id * 7919) % 10_000).padStart(4, '0')
+
+export const markMallOrderPaid = control(
+  'pay-mall-order',
+  'Mark a consumer-product order as paid (the mini program does this)',
+  { id: MallOrderId.unpaid },
+  ({ id }: { id: Id }) => {
+    const order = mallOrders().get(id)
+    if (order.delivery_by !== 'self_pickup') {
+      return moveMallOrder(order, ['pending_payment'], 'pending_shipment', '支付成功，商家正在备货')
+    }
+    moveMallOrder(order, ['pending_payment'], 'pending_pickup', '支付成功，请到门店取货')
+    order.pickup_code = pickupCodeOf(order.id)
+    order.pickup_status = 'pending_notify'
+    order.notified_pickup = 0
+  },
+)
+
+export const shipMallOrder = control(
+  'ship-mall-order',
+  'Ship a consumer-product order',
+  { id: MallOrderId.toShip },
+  ({ id }: { id: Id }) => {
+    const order = mallOrders().get(id)
+    moveMallOrder(order, ['pending_shipment'], 'shipped', '包裹已交给快递公司')
+    order.shipments = [{ id: order.id, express_company: '顺丰速运', express_number: `SF${Date.now()}` }]
+  },
+)

@@ -1,0 +1,59 @@
+import type { Id } from '@/api/types/common'
+import type { MedicinePayMethod } from '@/api/types/order'
+import { DeliveryStatus, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
+import { refuse } from '../../core/answers'
+import { control } from '../../core/controls'
+import { defineState } from '../../core/state'
+import { isUnderWay, medicineOrders, OrderId, PARCEL_ROUTE } from '../../seed/orders/medicineOrders'
+import { now } from '../../seed/time'
+
+export const orderTerms = defineState(() => ({ payMethod: 'online' as MedicinePayMethod }))
+
+export const setPayMethod = control(
+  'set-pay-method',
+  'Choose how new medicine orders are paid: online, deposit, intention_deposit or cod',
+  { payMethod: 'deposit' },
+  ({ payMethod }: { payMethod: MedicinePayMethod }) => void (orderTerms().payMethod = payMethod),
+)
+
+export const markOrderPaid = control(
+  'pay-order',
+  'Mark a medicine order as paid',
+  { id: OrderId.unpaid },
+  ({ id }: { id: Id }) => {
+    const order = medicineOrders().get(id)
+    if (order.order_status !== OrderStatus.placed) refuse('订单不在待付款状态')
+    order.pay_status = order.pay_method === 'online' ? PayStatus.paid : PayStatus.depositPaid
+    order.order_status = OrderStatus.accepted
+    order.delivery_status = DeliveryStatus.packing
+  },
+)
+
+const traceAt = ([logistics_status, desc]: readonly [string, string]) => ({ logistics_status, desc, time: now() })
+
+export const shipOrder = control(
+  'ship-order',
+  'Ship a medicine order',
+  { id: OrderId.toShip },
+  ({ id }: { id: Id }) => {
+    const order = medicineOrders().get(id)
+    const isReady = order.order_status === OrderStatus.accepted || order.order_status === OrderStatus.awaitingPharmacy
+    if (!isReady || order.delivery_status >= DeliveryStatus.shipped) refuse('订单不在待发货状态')
+    order.order_status = OrderStatus.accepted
+    order.delivery_status = DeliveryStatus.shipped
+    order.express_company = '顺丰速运'
+    order.express_number = `SF${Date.now()}`
+    order.traces = PARCEL_ROUTE.slice(0, 2).map(traceAt)
+  },
+)
+
+export const deliverOrder = control(
+  'deliver-order',
+  'Hand a shipped medicine order to the customer, who then confirms the receipt',
+  { id: OrderId.shipped },
+  ({ id }: { id: Id }) => {
+    const order = medicineOrders().get(id)
+    if (!isUnderWay(order)) refuse('订单不在运输中')
+    order.traces?.push(...PARCEL_ROUTE.slice(order.traces.length).map(traceAt))
+  },
+)

@@ -1,0 +1,172 @@
+import type { MedicineOrderRecord, OrderConfirmation, OrderSearchField, QuoteLine } from '@/api/types/order'
+import {
+  DeliveryStatus,
+  hasLeftPharmacy,
+  isAnyOf,
+  OrderStatus,
+  PayStatus,
+} from '@/features/orders/medicineOrders/codes'
+import { canChangeAddress, isClosed } from '@/features/orders/medicineOrders/detail/rules'
+import { asList, asNumber } from '@/utils/loose'
+import { notFound, paged, refuse } from '../../core/answers'
+import { on } from '../../core/rest'
+import { addressesOf } from '../../seed/account/addresses'
+import {
+  isUnderWay,
+  medicineAfterSaleRecord,
+  medicineAfterSales,
+  medicineOrderRecord,
+  medicineOrders,
+  numberOf,
+  refundReasons,
+  type MedicineOrder,
+} from '../../seed/orders/medicineOrders'
+import { priceOrder } from '../../seed/orders/orderPricing'
+import { openPayment } from '../../seed/orders/payments'
+import { pharmacies } from '../../seed/pharmacy/pharmacies'
+import { recipes } from '../../seed/health/recipes'
+import { now } from '../../seed/time'
+import type { User } from '../../seed/account/users'
+import { markOrderPaid, orderTerms } from './medicineOrderControls'
+
+const { placed, awaitingPharmacy, accepted, awaitingReview, awaitingPrescription, awaitingCustomer } = OrderStatus
+
+const TABS: Record<string, (order: MedicineOrder) => boolean> = {
+  all: () => true,
+  wait_pay: (order) => order.order_status === placed,
+  wait_confirm: (order) => isAnyOf(order.order_status, awaitingCustomer, awaitingPrescription),
+  wait_deliver: (order) => isAnyOf(order.order_status, awaitingPharmacy, accepted) && !hasLeftPharmacy(order),
+  wait_receive: isUnderWay,
+  wait_comment: (order) => order.order_status === awaitingReview,
+}
+
+/** Called with each new order and what the app sent for it, so that other areas can tidy up, such as the purchase list. */
+export const orderPlacedListeners: ((order: MedicineOrder, sent: Pick<OrderConfirmation, 'cart_ids'>) => void)[] = []
+
+export function ownOrder(id: unknown, user: User) {
+  const order = medicineOrders().get(id)
+  return order.user_id === user.id ? order : notFound('订单不存在')
+}
+
+/** The buyer and the staff of the selling pharmacy may look at an order. */
+export function visibleOrder(id: unknown, user: User) {
+  const order = medicineOrders().get(id)
+  return user.rolesByPharmacy[order.pharmacy_id] ? order : ownOrder(id, user)
+}
+
+const matches = (params: { search?: string; search_field?: OrderSearchField }) => (row: MedicineOrderRecord) =>
+  (row[params.search_field ?? 'order_code'] ?? '').includes(params.search?.trim() ?? '')
+
+const price = (params: { medicines?: QuoteLine[]; live_id?: unknown }) =>
+  priceOrder(asList(params.medicines), orderTerms().payMethod, { inLiveRoom: Boolean(params.live_id) })
+
+function confirmOrder(order: MedicineOrder, { address, remark }: Pick<OrderConfirmation, 'address' | 'remark'>) {
+  if (!isAnyOf(order.order_status, placed, awaitingCustomer)) refuse('订单已确认')
+  const owesOnline = order.pay_status === PayStatus.unpaid && Number(order.online_pay_amount) > 0
+  Object.assign(order, { address, remark, order_status: owesOnline ? placed : awaitingPharmacy })
+  return medicineOrderRecord(order)
+}
+
+on('createOrder', ({ params, user }) => {
+  const priced = price(params)
+  return {
+    ...priced,
+    pharmacy_name: pharmacies().get(priced.pharmacy_id).name,
+    address: addressesOf(user.id).find((address) => address.is_default) ?? null,
+    recipe_id: params.recipe_id,
+    recipe_status: recipes().find(params.recipe_id)?.status ?? ('' as const),
+    remark: '',
+  }
+})
+
+on('editOrder', ({ params, user }) => {
+  if (!params.address?.address) refuse('请选择收货地址')
+  if (params.order_id) return confirmOrder(ownOrder(params.order_id, user), params)
+  if (params.recipe_id && recipes().get(params.recipe_id).status !== 'approved') refuse('处方尚未通过审核')
+
+  const order = medicineOrders().insert({
+    ...price(params),
+    ...{ user_id: user.id, recipe_id: params.recipe_id, order_time: now() },
+    ...{ order_status: placed, pay_status: PayStatus.unpaid, delivery_status: DeliveryStatus.waiting },
+  })
+  orderPlacedListeners.forEach((listener) => listener(order, params))
+  return confirmOrder(order, params)
+})
+
+on('c_confirmOrder', ({ params, user }) => confirmOrder(ownOrder(params.id, user), params))
+
+on('payOrder', ({ params, user }) => {
+  const order = visibleOrder(params.id, user)
+  if (order.order_status !== placed) refuse('订单不在待付款状态')
+  return { wechat: openPayment(params.method, () => markOrderPaid(order)) }
+})
+
+on('getOrder', ({ params, user }) => {
+  const inTab = TABS[params.order_status] ?? refuse('订单状态有误')
+  const own = medicineOrders().rows.filter((order) => order.user_id === user.id && !order.isDeleted && inTab(order))
+  return paged(own.map(medicineOrderRecord).filter(matches(params)).reverse(), params)
+})
+
+on('getAfterSaleOrder', ({ params, user }) => {
+  const own = medicineAfterSales().rows.filter((row) => medicineOrders().get(row.order_id).user_id === user.id)
+  return paged(own.map(medicineAfterSaleRecord).filter(matches(params)).reverse(), params)
+})
+
+on('getOrderDetail', ({ params, user }) => medicineOrderRecord(visibleOrder(params.id, user)))
+
+on('getStoreDetail', ({ params, user }) => medicineOrderRecord(visibleOrder(params.id, user)))
+
+on('getOrderDetailByCode', ({ params, user }) => {
+  const order = medicineOrders().rows.find(({ id, order_time }) => numberOf(id, order_time) === params.code)
+  return medicineOrderRecord(visibleOrder(order?.id, user))
+})
+
+on('editOrderAddress', ({ params: { id, ...address }, user }) => {
+  const order = ownOrder(id, user)
+  if (!canChangeAddress(order)) refuse('订单已不能修改地址')
+  order.address = { ...order.address, ...address }
+})
+
+on('cancelOrder', ({ params, user }) => {
+  const order = visibleOrder(params.id, user)
+  if (!isAnyOf(order.order_status, placed, awaitingPharmacy, awaitingCustomer)) refuse('订单已不能取消')
+  order.order_status = OrderStatus.cancelled
+  order.cancel_reason = params.cancel_reason
+  if (order.pay_status !== PayStatus.unpaid) order.pay_status = PayStatus.refunded
+})
+
+on('delOrder', ({ params, user }) => {
+  const order = ownOrder(params.id, user)
+  if (!isClosed(order)) refuse('订单尚未结束')
+  order.isDeleted = true
+})
+
+on('takeOverOrder', ({ params, user }) => {
+  const order = ownOrder(params.id, user)
+  if (!isUnderWay(order)) refuse('订单不在待收货状态')
+  Object.assign(order, {
+    order_status: awaitingReview,
+    delivery_status: DeliveryStatus.received,
+    pay_status: PayStatus.paid,
+  })
+})
+
+on('evalOrder', ({ params, user }) => {
+  const order = ownOrder(params.id, user)
+  if (order.order_status !== awaitingReview) refuse('订单不在待评价状态')
+  order.order_status = OrderStatus.completed
+  order.review = { rating: asNumber(params.rating), comment: params.comment }
+})
+
+on('getExpressDetail', ({ params, user }) => {
+  const { express_company, express_number, traces = [] } = visibleOrder(params.order_id, user)
+  const lastStop = traces.at(-1)?.logistics_status
+  return {
+    logistics_status_desc: lastStop === 'SIGN' ? '包裹已签收' : lastStop && '包裹正在路上',
+    logistics_company_name: express_company,
+    mail_no: express_number,
+    traces,
+  }
+})
+
+on('getRefundReason', () => refundReasons)

@@ -1,0 +1,47 @@
+import type { CampPeriod, CourseColumn, PeriodLesson } from '@/api/types/course'
+import { defineTable } from '../../core/state'
+import { picture } from '../../media/pictures'
+import { PharmacyId } from '../pharmacy/pharmacies'
+import { beijingDate } from '../time'
+import { accounts } from '../account/users'
+
+export const columns = defineTable((): (CourseColumn & { pharmacy_id: number })[] => [
+  { id: 1, pharmacy_id: PharmacyId.live, title: '慢病调养课堂' },
+  { id: 2, pharmacy_id: PharmacyId.live, title: '四季养生讲堂' },
+  { id: 3, pharmacy_id: PharmacyId.live, title: '家庭安全用药' },
+])
+
+export const periods = defineTable((): (CampPeriod & { column_id: number })[] => [
+  { id: 101, column_id: 1, name: '第 8 期', enroll_mode: false },
+  { id: 102, column_id: 1, name: '第 9 期', enroll_mode: false },
+  { id: 103, column_id: 1, name: '第 10 期（招生中）', enroll_mode: true },
+  { id: 201, column_id: 2, name: '冬藏班', enroll_mode: false },
+])
+
+const LESSONS: [id: number, period: number, name: string, inDays: number, minutes: number, status: string][] = [
+  [11, 101, '高血压的家庭监测与用药', -2, 45, '已结束'],
+  [12, 101, '血糖高的人，一日三餐怎么吃', 0, 65, '进行中'],
+  [13, 101, '看懂血脂化验单', 2, 40, '下一课'],
+  [14, 102, '慢病用药的五个误区', 9, 50, '下一课'],
+  [21, 201, '冬季进补，先辨体质', 0, 60, '进行中'],
+  [22, 201, '睡得好，从泡脚开始', 3, 35, '下一课'],
+]
+
+export const lessons = defineTable(() =>
+  LESSONS.map(([id, period_id, name, inDays, minutes, live_status]): PeriodLesson & { period_id: number } => ({
+    id,
+    period_id,
+    name,
+    cover: picture('cover', name),
+    unlock_time: `${beijingDate(inDays)} 08:00`,
+    duration: minutes * 60,
+    live_type: 'volc',
+    live_status,
+  })),
+)
+
+/** One row for each column that a user is a trainee of. */
+export const students = defineTable(() => [
+  { id: 301, user_id: accounts.customer.id, column_id: 1, period_id: 101 },
+  { id: 302, user_id: accounts.customer.id, column_id: 2, period_id: 201 },
+])

@@ -1,0 +1,46 @@
+import type { DoctorRecord } from '@/api/types/doctor'
+import { control } from '../../core/controls'
+import { defineTable } from '../../core/state'
+import { picture } from '../../media/pictures'
+
+export const DoctorId = { online: 1, offline: 3 } as const
+
+export interface Doctor extends DoctorRecord {
+  id: number
+  skill_group_id: number
+}
+
+const ROWS = [
+  ['孙慧', '主任医师', '心血管内科', '高血压、冠心病、高脂血症的长期用药管理', 30],
+  ['吴启明', '副主任医师', '内分泌科', '2型糖尿病、甲状腺疾病、骨质疏松', 20],
+  ['郑若兰', '主治医师', '中医科', '脾胃调理、失眠、慢性咳嗽', 15],
+  ['何志远', '主治医师', '全科', '感冒发热、过敏性鼻炎、常见慢性病复诊', 9.9],
+] as const
+
+export const doctors = defineTable(() =>
+  ROWS.map(([name, rank, department, expertise, consult_fee], index): Doctor => {
+    const id = index + 1
+    return {
+      ...{ id, name, rank, department, expertise, consult_fee },
+      portrait: picture('avatar', name),
+      online: id < DoctorId.offline ? 1 : 0,
+      hospital: { name: '栖禾互联网医院' },
+      address: '浙江省杭州市',
+      profile: `从事${department}临床工作${26 - id * 4}年，注重用药安全与生活方式指导。`,
+      rating: (50 - id) / 10,
+      recipe_num: 3200 - id * 617,
+      avg_reply_time: `${id + 1}分钟`,
+      seat_no: String(8000 + id),
+      skill_group_id: 2,
+    }
+  }),
+)
+
+export const setDoctorsOnline = control(
+  'set-doctors-online',
+  'Put one doctor, or without an id all of them, online or offline',
+  { online: false },
+  ({ id, online }: { id?: number; online: boolean }) => {
+    for (const doctor of id ? [doctors().get(id)] : doctors().rows) doctor.online = Number(online)
+  },
+)

@@ -1,0 +1,61 @@
+import type { FamilyMember } from '@/api/types/family'
+import type { SignQuestion } from '@/api/types/healthQuestion'
+import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
+import { defineTable } from '../../core/state'
+import { accounts } from '../account/users'
+
+/** The customer's two medication persons; `husband` has no ID number. */
+export const MemberId = { self: 1, husband: 2 } as const
+
+export interface StoredMember extends FamilyMember {
+  userId: number
+}
+
+export const historyOptions = {
+  allergy_history: ['青霉素', '头孢类', '磺胺类', '阿司匹林', '花粉', '海鲜', '其他'],
+  family_medical_history: ['高血压', '糖尿病', '冠心病', '脑卒中', '恶性肿瘤', '其他'],
+  past_medical_history: ['高血压', '糖尿病', '高脂血症', '哮喘', '胃溃疡', '骨质疏松', '其他'],
+}
+
+const history = (question: string, field: keyof typeof historyOptions, input: string[], ortherRep = '') => ({
+  ...{ question, field, input, ortherRep },
+  ...{ option: historyOptions[field], multiple: true },
+})
+
+const choice = (question: string, field: string, option: string[], answer: string) => ({
+  ...{ question, field, option },
+  ...{ input: [answer], multiple: false },
+})
+
+export const customerSignData = JSON.stringify(
+  [
+    history('过敏史', 'allergy_history', ['有', '青霉素', '其他'], '芒果'),
+    history('家族病史', 'family_medical_history', ['无']),
+    history('过往病史', 'past_medical_history', ['有', '高血压', '骨质疏松']),
+    choice('肝功能', 'is_normal_liver_function', ['正常', '异常'], '正常'),
+    choice('肾功能', 'is_normal_kidney_function', ['正常', '异常'], '正常'),
+    choice('是否怀孕', 'is_pregnant', ['是', '否'], '否'),
+  ].map((question): SignQuestion => ({ ...question, red: false, show: true })),
+)
+
+/** What the server works out from a well-formed ID number. */
+export function verifiedBy(id_card = '') {
+  const sex = sexFromIdCard(id_card)
+  if (!sex) return { id_card }
+  const birthday = id_card.replace(/^\d{6}(\d{4})(\d\d)(\d\d).*/, '$1-$2-$3T00:00:00+08:00')
+  return { id_card, sex, age: ageFromIdCard(id_card), birth_date: Date.parse(birthday) / 1000, status: 'completed' }
+}
+
+const { id: userId, name, phone } = accounts.customer
+
+export const familyMembers = defineTable((): StoredMember[] => [
+  {
+    ...{ id: MemberId.self, userId, name, phone, relation: 0, is_default: true, health_json: customerSignData },
+    ...verifiedBy('330102195803120020'),
+  },
+  { id: MemberId.husband, userId, name: '张德福', phone: '13800000011', relation: 1, id_card: '', age: 71, sex: '男' },
+])
+
+export const membersOf = (ownerId: number) => familyMembers().rows.filter((member) => member.userId === ownerId)
+
+export const memberRecord = ({ userId: _, ...member }: StoredMember): FamilyMember => member

@@ -1,0 +1,31 @@
+import { control } from '../../core/controls'
+import { defineTable } from '../../core/state'
+import { LiveBindId } from '../live/liveRooms'
+import { accounts } from '../account/users'
+
+export interface SceneCode {
+  id: number
+  value: string
+  /** Milliseconds since the epoch. */
+  expiresAt: number
+}
+
+const HOUR_MS = 3_600_000
+const LIVE_INVITATION = `pages/live/files/livePlayer/indexHybrid?live_id=${LiveBindId.live}&sharer_id=${accounts.service.id}`
+
+export const SceneId = { valid: 100001, expired: 100002, liveRoom: 100003 } as const
+
+export const sceneCodes = defineTable((): SceneCode[] => [
+  { id: SceneId.valid, value: 'pages/index/consultation/index?keyword=孙', expiresAt: Infinity },
+  { id: SceneId.expired, value: 'pages/index/consultation/index', expiresAt: Date.now() - HOUR_MS },
+  { id: SceneId.liveRoom, value: LIVE_INVITATION, expiresAt: Infinity },
+])
+
+/** Returns the new code. `expire` is in hours, and 0 means never. */
+export const mapScene = control(
+  'map-scene',
+  `Make a scene code for a page (${SceneId.valid} is a valid one, ${SceneId.expired} has expired, ${SceneId.liveRoom} opens the running live)`,
+  { value: 'pages/mine/subPackages/address/index', expire: 0 },
+  ({ value, expire = 0 }: { value: string; expire?: number }) =>
+    sceneCodes().insert({ value, expiresAt: expire ? Date.now() + expire * HOUR_MS : Infinity }).id,
+)

@@ -1,0 +1,109 @@
+import type { SmsSignIn } from '@/api/types/auth'
+import type { ApiResult, Id } from '@/api/types/common'
+import type { UserRecord } from '@/api/types/user'
+import { restoreImSession } from '@/common/imSession'
+import { refreshUserInfoAfterAccountSwitch } from '@/common/pharmacyStorage'
+import { apiRequest } from '@/common/request'
+import { resetAccountState } from '@/common/session'
+import { syncPushAccount } from '@/features/app/push/jpushClient'
+import { emit } from '@/platform/events'
+import { showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { MINE_PATH, switchTab } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { useWukongImStore } from '@/store/wukongIm'
+import { ignore, sleep } from '@/utils/async'
+import { ApiError, failureText } from '@/utils/failure'
+import { createLogger } from '@/utils/logger'
+import { asList } from '@/utils/loose'
+import { connectIm } from '../signIn'
+
+type Verb = '切换' | '添加'
+
+const TOAST_MS = 1500
+const log = createLogger('accounts')
+
+const closeIm = () => useWukongImStore().destroy().catch(ignore)
+const inGroup = (phone_user_id?: Id) => ({ phone_user_id, group_id: useUserStore().group_id })
+
+function recordOf({ data }: ApiResult<UserRecord>) {
+  if (!data) throw new ApiError('The answer holds no account')
+  return data
+}
+
+function reportFailure(verb: Verb | '删除', error: unknown) {
+  log.error(`${verb}失败:`, error)
+  toast(failureText(error, `${verb}失败，请重试`))
+}
+
+/** Makes the account the signed-in one. Its bearer token is in place already, so there is no way back. */
+async function takeOver(account: UserRecord) {
+  await closeIm()
+  storage.remove('drugStore', 'drugStoreId')
+  resetAccountState()
+  useUserStore().SET_USERINFO(account)
+  storage.set('token', account.phone_user_id ?? account.token ?? null)
+  storage.set('session_key', account.session_key ?? null)
+  void connectIm()
+  syncPushAccount(account)
+  return refreshUserInfoAfterAccountSwitch()
+}
+
+async function continueAs(account: UserRecord, verb: Verb, bindingFailure?: unknown) {
+  const refreshed = await takeOver(account).catch((error: unknown) => log.error(`${verb}后刷新用户信息失败:`, error))
+  if (bindingFailure) reportFailure(verb, bindingFailure)
+  else if (refreshed) toastSuccess(`${verb}成功`, { mask: true })
+  else toast(`${verb}成功，但用户信息刷新失败`)
+
+  emit('loginUpdata')
+  await sleep(TOAST_MS)
+  await switchTab(MINE_PATH)
+}
+
+/** An account without a group founds one. */
+export async function fetchBoundAccounts() {
+  const user = useUserStore()
+  if (!user.group_id) {
+    const { data } = await apiRequest('postBindAccount', { phone_user_id: user.userInfo?.phone_user_id })
+    user.SET_GROUPID(data?.group_id ?? null)
+  }
+  return user.group_id ? asList((await apiRequest('getBindAccountList', { group_id: user.group_id })).data) : []
+}
+
+export async function switchAccount(phoneUserId: Id) {
+  showLoading('切换中...')
+  await closeIm()
+  try {
+    await continueAs(recordOf(await apiRequest('switchBindAccount', inGroup(phoneUserId))), '切换')
+  } catch (error) {
+    reportFailure('切换', error)
+    void restoreImSession()
+  }
+}
+
+export async function addAccount(form: SmsSignIn) {
+  showLoading('处理中...')
+  try {
+    const account = recordOf(await apiRequest('verifyCode', form))
+    const binding = apiRequest('postBindAccount', inGroup(account.phone_user_id))
+    const failure = await binding.then(ignore, (error: unknown) => error)
+    // The group is the previous account's, which the server does not show to an outsider.
+    if (failure) useUserStore().SET_GROUPID(null)
+    await continueAs(account, '添加', failure)
+  } catch (error) {
+    reportFailure('添加', error)
+  }
+}
+
+/** Resolves with whether the account has left the group. */
+export async function unbindAccount(phoneUserId: Id) {
+  showLoading('删除绑定...')
+  try {
+    await apiRequest('unBindAccount', inGroup(phoneUserId))
+    toastSuccess('删除成功', { mask: true })
+    return true
+  } catch (error) {
+    reportFailure('删除', error)
+    return false
+  }
+}

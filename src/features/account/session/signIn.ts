@@ -1,0 +1,73 @@
+import type { ApiResult } from '@/api/types/common'
+import type { UserRecord } from '@/api/types/user'
+import { refreshImSession } from '@/common/imSession'
+import { askPushAfterLogin } from '@/features/app/push/jpushClient'
+import { device } from '@/platform/device'
+import { emit } from '@/platform/events'
+import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { formatTime } from '@/utils/date'
+import { ApiError } from '@/utils/failure'
+import { createLogger } from '@/utils/logger'
+import { asRecord, firstText } from '@/utils/loose'
+import { addIdentity, type Identity } from './userRecords'
+
+export const SIGN_IN_FAILED = '登录失败，请重试'
+
+const log = createLogger('signIn')
+
+/** The server's or the phone's own words; a request that got no answer has none fit for a user. */
+export const reasonOf = (error: unknown) => firstText(error instanceof ApiError ? error.msg : asRecord(error).message)
+
+/** Runs a sign-in behind the loading overlay and says how it went. Gives the user, or nothing after a failure. */
+export async function attemptSignIn(
+  request: () => Promise<ApiResult<UserRecord>>,
+  { loading = '', failure = SIGN_IN_FAILED } = {},
+) {
+  showLoading(loading)
+  try {
+    const { data } = await request()
+    hideLoading()
+    toast(data ? '登录成功' : failure, { mask: Boolean(data) })
+    return data ?? undefined
+  } catch (error) {
+    hideLoading()
+    toast(reasonOf(error) || failure)
+    return undefined
+  }
+}
+
+export function checkWechatInstalled() {
+  const installed = device.wechat.isInstalled()
+  if (!installed) void alert({ title: '提示', content: '您尚未安装微信' })
+  return installed
+}
+
+export function storeSession(user: UserRecord) {
+  useUserStore().SET_USERINFO(user)
+  storage.set('token', user.token || user.phone_user_id || null)
+  storage.set('set_session_key_time', formatTime(Date.now(), 4))
+}
+
+export async function connectIm() {
+  if (!(await refreshImSession())) log.warn('等待悟空IM连接超时')
+}
+
+/** What follows a fresh sign-in. None of it is waited for, and none can undo the session. */
+export function startSessionServices(user: UserRecord) {
+  try {
+    askPushAfterLogin(user)
+  } catch (error) {
+    log.warn('推送未能开启', error)
+  }
+  void connectIm()
+}
+
+export function finishSheetLogin(answer: UserRecord, identity: Identity) {
+  const stored = storage.get('userinfo')
+  const user = stored ? addIdentity(stored, answer, identity) : answer
+  storeSession(user)
+  if (!stored) startSessionServices(user)
+  emit('loginUpdata')
+}

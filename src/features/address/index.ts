@@ -1,5 +1,0 @@
-export { default as AddressPopup } from './components/AddressPopup.vue'
-export { default as AreaSelector } from './components/AreaSelector.vue'
-export { default as SelectCard } from './components/SelectCard.vue'
-export { regionText } from './useAddressForm'
-export { openAddressForm } from './useAddressList'

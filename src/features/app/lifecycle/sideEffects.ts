@@ -1,0 +1,38 @@
+import { restoreImSession } from '@/common/imSession'
+import { checkClipboard } from '@/features/app/links/clipboardCheck'
+import { resumePush, stopPush } from '@/features/app/push/jpushClient'
+import { isPushEnabled } from '@/features/app/push/pushSwitch'
+import { storage } from '@/platform/storage'
+import { useWukongImStore } from '@/store/wukongIm'
+
+const CLIPBOARD_COOLDOWN_MS = 3000
+
+let lastClipboardCheckAt = 0
+let imRestoreInFlight = false
+
+function checkClipboardWithCooldown() {
+  if (Date.now() - lastClipboardCheckAt < CLIPBOARD_COOLDOWN_MS) return
+  lastClipboardCheckAt = Date.now()
+  void checkClipboard()
+}
+
+async function restoreWukongImOnce() {
+  if (imRestoreInFlight) return
+  imRestoreInFlight = true
+  await restoreImSession().finally(() => (imRestoreInFlight = false))
+}
+
+/** In front, messages come over the IM connection and push is silent. */
+export function runForegroundSideEffects() {
+  checkClipboardWithCooldown()
+  stopPush()
+  useWukongImStore().startHeartbeat()
+  void restoreWukongImOnce()
+}
+
+/** Push takes over. Without it the heartbeat goes on, since IM is then the only way to reach the user. */
+export function runBackgroundSideEffects() {
+  if (!isPushEnabled()) return
+  resumePush(storage.get('userinfo') ?? {})
+  useWukongImStore().stopHeartbeat()
+}

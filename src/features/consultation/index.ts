@@ -1,2 +1,0 @@
-export { default as Inquiry } from './components/Inquiry.vue'
-export { OTHER_DISEASE } from './prescription'

@@ -1,1 +1,0 @@
-export { useCoursePicker } from './useCoursePicker'

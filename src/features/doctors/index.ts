@@ -1,1 +1,0 @@
-export { hasOnlineDoctor, isDoctorOnline, skillGroupOfProduct } from './onlineDoctors'

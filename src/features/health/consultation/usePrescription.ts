@@ -1,0 +1,55 @@
+import { reactive } from 'vue'
+import type { InquiryMedicine, RecipeRequest } from '@/api/types/doctor'
+import type { FamilyMember } from '@/api/types/family'
+import { apiRequest } from '@/common/request'
+import { hasOnlineDoctor } from '@/features/health/doctors/onlineDoctors'
+import { openWebChat } from '@/features/messaging/webChat/openWebChat'
+import { confirm, toast } from '@/platform/feedback'
+import { recipeRequest, refusalOf, type InquiryProduct, type PrescriptionForm } from './prescription'
+
+interface PrescriptionSheet {
+  mediensList: InquiryMedicine[]
+  cartIds: string
+  info: InquiryProduct
+}
+
+async function createRecipeFromSheet(recipe: RecipeRequest) {
+  const { data } = await apiRequest('createdRecipe', recipe)
+  if (!data?.id) toast('提交失败，请稍后重试')
+  return data?.id
+}
+
+async function askService(recipe: RecipeRequest) {
+  if (!(await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false }))) return
+  const recipe_id = await createRecipeFromSheet(recipe)
+  if (recipe_id) await openWebChat('service', { recipe_id })
+}
+
+export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void) {
+  const form = reactive<PrescriptionForm>({ diseases: [], diseaseText: '', proofs: [], confirmed: true })
+
+  async function askDoctor(recipe: RecipeRequest, { cartIds, info }: PrescriptionSheet) {
+    const recipe_id = await createRecipeFromSheet(recipe)
+    if (!recipe_id) return
+    closeSheet()
+    await openWebChat('doctor', {
+      recipe_id,
+      member_id: recipe.family_member_id,
+      urlTitle: '咨询医生',
+      cart_ids: cartIds,
+      skill_group_id: info.skill_group?.external_id,
+    })
+  }
+
+  async function requestPrescription(member: FamilyMember) {
+    // Read once: the purchase list takes its lines back when the sheet is closed before the answers are in.
+    const asked = { ...sheet }
+    const refusal = refusalOf(form, member, asked.mediensList)
+    if (refusal) return toast(refusal)
+
+    const recipe = recipeRequest(form, member, asked)
+    await ((await hasOnlineDoctor(asked.info.skill_group)) ? askDoctor(recipe, asked) : askService(recipe))
+  }
+
+  return { form, requestPrescription }
+}

@@ -1,6 +1,0 @@
-export { formAnswerText, markUnanswered, signAnswers, signAnswerText } from './answers'
-export { default as AnswerList } from './components/AnswerList.vue'
-export { default as ChoiceChips } from './components/ChoiceChips.vue'
-export { default as SignDataForm } from './components/SignDataForm.vue'
-export { readQuestions } from './stored'
-export { useSignData } from './useSignData'

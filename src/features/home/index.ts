@@ -1,2 +1,0 @@
-export { default as HomeBanner } from './components/HomeBanner.vue'
-export { lectureDuration } from './lectureDuration'

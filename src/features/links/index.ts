@@ -1,2 +1,0 @@
-export { checkClipboard } from './clipboardCheck'
-export { processAppWakeLinks } from './wakeLinks'

@@ -1,0 +1,56 @@
+import { settings } from '@/common/settings'
+import { appLandingLink, appMarketLink, fetchDomain } from '@/features/sharing/share/appLinks'
+import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
+import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
+import { SHARE_INVITATION, shareLinkBySystemSheet } from '@/features/sharing/share/systemShare'
+import { device } from '@/platform/device'
+import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { withQuery } from '@/utils/url'
+import { LIVE_VIEWER_PATH } from './paths'
+
+export interface LiveAppLinkShare {
+  /** "link" leads through the app market, "link2" through the landing page. */
+  kind: 'link' | 'link2'
+  channel: 'wechat' | 'other'
+  bindLiveId: string
+  sharerId: string
+  campPeriod?: string
+  title: string
+  coverUrl: string
+}
+
+const FOR_A_DAY = { is_new: true, expire: 24 }
+const NO_LINK = '链接生成失败'
+
+async function mapToCode(value: string) {
+  showLoading('生成中...')
+  return createSceneCode(value, FOR_A_DAY).finally(hideLoading)
+}
+
+/** The link's code stands for the jumper, which notes the sharer before it opens the room. */
+async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkShare) {
+  const query = { live_id: bindLiveId, sharer_id: sharerId, campPeriod: campPeriod || undefined }
+  const scene = await mapToCode(withQuery(LIVE_VIEWER_PATH.slice(1), query))
+  return scene && mapToCode(withQuery(JUMPER_PAGE, { scene }))
+}
+
+const marketLink = (code: string) => (settings.appMarketPage ? appMarketLink(code) : void toast(NO_LINK))
+
+async function landingLink(code: string) {
+  const landingPage = await fetchDomain('app_domain')
+  if (landingPage) return appLandingLink(landingPage, code)
+  await alert({ content: 'openinstall落地页网址未配置' })
+  return undefined
+}
+
+/** Shares a link that opens the room in the app. Rejects when a request or WeChat fails. */
+export async function shareLiveAppLink(share: LiveAppLinkShare) {
+  const code = await createLinkCode(share)
+  if (!code) return toast(NO_LINK)
+  const link = share.kind === 'link' ? marketLink(code) : await landingLink(code)
+  if (!link) return
+
+  const content = { link, title: share.title, description: SHARE_INVITATION }
+  if (share.channel === 'other') shareLinkBySystemSheet(content)
+  else await device.wechat.shareWebPage({ ...content, imageUrl: share.coverUrl || defaultLiveCoverUrl })
+}

@@ -1,0 +1,83 @@
+import { watch } from 'vue'
+import type { LiveChatBatch } from '@/api/types/liveChat'
+import { toast } from '@/platform/feedback'
+import { useWukongImStore } from '@/store/wukongIm'
+import { createLatest, ignore, pollUntil } from '@/utils/async'
+import { ChannelType } from '@/utils/imMessage'
+import { asRecord, firstText } from '@/utils/loose'
+import { log } from './log'
+import { createChatFeed } from '@/features/live/rows/chatFeed'
+import { currentReader } from '@/features/live/rows/reader'
+
+const CONNECTION_WAIT = { tries: 40, everyMs: 500 }
+
+export interface ChannelRoom {
+  /** The entity live id. */
+  liveId: string
+  channelId: string
+}
+
+/** A room's IM group: entering and leaving it, and its messages as batches of rows, the history first. */
+export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
+  const im = useWukongImStore()
+  const latest = createLatest()
+  /** The room whose channel was last joined, until it is left. */
+  let joined: ChannelRoom | undefined
+  /** The same, also after it has been left. */
+  let visited: ChannelRoom | undefined
+  let entered = false
+  let stopListWatch: (() => void) | undefined
+
+  const isCurrent = ({ channelId }: ChannelRoom) =>
+    im.currentChannel?.channelID === channelId && im.currentChannel.channelType === ChannelType.group
+
+  const signalPresence = ({ liveId }: ChannelRoom, entering: boolean) =>
+    void im.sendLivePresenceSignal({ live_id: liveId, entering })
+
+  async function enter(room: ChannelRoom, isWanted: () => boolean) {
+    await pollUntil(() => im.wukongImConnected || !isWanted(), CONNECTION_WAIT)
+    if (!isWanted()) return
+    if (!im.wukongImConnected) throw new Error('IM未连接')
+
+    joined = visited = room
+    await im.joinChannel({ channelID: room.channelId, channelType: ChannelType.group, syncHistory: true })
+    if (!isWanted()) return
+    entered = true
+    signalPresence(room, true)
+  }
+
+  function watchList(room: ChannelRoom, managerView: boolean) {
+    const feed = createChatFeed()
+    const reader = currentReader(managerView)
+    const flushLiveImToPage = () => isCurrent(room) && feed(im.messageList, reader).forEach(deliver)
+    // At every single change: the list keeps only its newest messages, and a burst could push some out unseen.
+    stopListWatch = watch(() => im.messageList, flushLiveImToPage, { immediate: true, flush: 'sync' })
+  }
+
+  /** For a room that is joined already, this only delivers the history again. */
+  async function joinLiveRoomChannel(room: ChannelRoom, managerView: boolean) {
+    if (!room.channelId) return
+    const isLatest = latest.begin()
+    stopListWatch?.()
+    try {
+      if (!entered || !isCurrent(room)) await enter(room, isLatest)
+      if (isLatest()) watchList(room, managerView)
+    } catch (error) {
+      log.warn('joinLiveRoomChannel', error)
+      if (isLatest()) toast(firstText(asRecord(error).message, '进入直播间群失败'))
+    }
+  }
+
+  /** With `forGood` the server is told even when it has been told before, as the page was hidden. */
+  function leaveLiveRoomChannel({ forGood = false } = {}) {
+    latest.cancel()
+    stopListWatch?.()
+    if (visited && (joined || forGood)) signalPresence(visited, false)
+    // The next page may have made its own channel the current one already.
+    if (joined && isCurrent(joined)) im.leaveChannel().catch(ignore)
+    joined = undefined
+    entered = false
+  }
+
+  return { joinLiveRoomChannel, leaveLiveRoomChannel }
+}

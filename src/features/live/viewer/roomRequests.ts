@@ -1,0 +1,25 @@
+import { apiRequest } from '@/common/request'
+import { storage } from '@/platform/storage'
+import { getPlatformName } from '@/platform/system'
+import { pickLiveRoomInfo } from '@/utils/liveRoom'
+import { asNumber, firstText } from '@/utils/loose'
+import { logFailure } from '@/features/live/room/log'
+
+const storedSharerId = () => firstText(storage.get('live_sharer_id')) || undefined
+
+export async function fetchRoomRecord(bindId: string, { noMessage = false } = {}) {
+  const params = { id: bindId, system: getPlatformName(), sharer_id: storedSharerId(), noMessage }
+  return pickLiveRoomInfo(await apiRequest('getBindLiveInfo', params))
+}
+
+/** Makes the viewer a customer of whoever shared the link. */
+export function bindLiveSharer(bindId: string) {
+  const sharerId = storedSharerId()
+  if (!sharerId) return
+  apiRequest('getLiveRole', {
+    sharer_id: sharerId,
+    live_id: bindId,
+    code_id: asNumber(storage.get('live_scene')),
+    period_id: firstText(storage.get('live_campPeriod')) || undefined,
+  }).catch(logFailure('getLiveRole'))
+}

@@ -1,0 +1,22 @@
+import { apiRequest } from '@/common/request'
+import { confirm } from '@/platform/feedback'
+import { goBackOrHome } from '@/platform/navigation'
+import { isWechatLoggedIn } from '@/features/live/room/viewer'
+import type { HostedRoom } from './room'
+import { createWatchReporter } from './watchReporter'
+
+async function turnViewerAway(content: string) {
+  if (await confirm({ title: '提示', content, confirmText: '确定', showCancel: false })) await goBackOrHome()
+}
+
+/** The host page's reporter for a room that was live when the viewer came in. */
+export function createShellWatchReporter(room: HostedRoom, credited: number, onReported: (seconds: number) => void) {
+  const subject = { id: room.liveId, period_id: room.periodId || undefined }
+  return createWatchReporter({
+    credited,
+    isReporter: isWechatLoggedIn,
+    send: (watch_time) => apiRequest('periodicdLive', { ...subject, watch_time, noMessage: true }),
+    onReported,
+    onRefused: turnViewerAway,
+  })
+}

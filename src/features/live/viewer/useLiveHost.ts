@@ -1,0 +1,82 @@
+import { onBackPress } from '@dcloudio/uni-app'
+import { computed, watch, type Ref } from 'vue'
+import { isSignedIn } from '@/common/signIn'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { usePageReturn } from '@/composables/usePageShow'
+import { toast } from '@/platform/feedback'
+import { hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
+import { isViewerLiveManager, isWechatLoggedIn } from '@/features/live/room/viewer'
+import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
+import { useLiveBridge } from './useLiveBridge'
+import { useLiveShare, type PosterMaker } from './useLiveShare'
+import { useRoomLoader } from './useRoomLoader'
+import { useViewerLogin, type LoginSheet } from './useViewerLogin'
+import { useViewerPresence } from './useViewerPresence'
+
+/** The page's own components that the host has to drive. */
+export interface LiveHostParts {
+  loginSheet: Ref<LoginSheet | undefined>
+  poster: Ref<PosterMaker | undefined>
+}
+
+const NO_LIVE = '缺少直播信息'
+
+/** Everything that the live viewer's host page does, from the link that opened it until it closes. */
+export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveHostParts) {
+  const entry = readEntry(query)
+  const login = useViewerLogin(loginSheet, entry.selfPath)
+  const loader = useRoomLoader(entry, login.showViewerLoginSheet)
+  const opening = computed(() => loader.opening)
+  const { posterShown, executeLiveShare, sharePendingCard } = useLiveShare(entry, poster)
+  const bridge = useLiveBridge({
+    channelId: () => opening.value?.room.channelId ?? '',
+    executeLiveShare,
+    promptWechatLogin: login.promptWechatLogin,
+  })
+
+  const mayShowLiveViewer = () =>
+    isSignedIn() && (isWechatLoggedIn() || isViewerLiveManager(opening.value?.room.managers))
+
+  /** What shows in place of the viewer. */
+  const notice = computed(() => {
+    if (!entry.bindId) return NO_LIVE
+    if (login.needsLogin) return '请先完成微信授权登录'
+    return loader.errorText || (loader.loading ? '正在加载直播间…' : '')
+  })
+
+  const enter = () => (isSignedIn() ? loader.loadLiveRoom() : login.showViewerLoginSheet())
+
+  function onSignInChanged() {
+    login.closeSheet()
+    const wasForShare = sharePendingCard()
+    if (!wasForShare || !opening.value) void enter()
+  }
+
+  function retryAfterReturn() {
+    if (!opening.value && !login.needsLogin && mayShowLiveViewer()) void loader.loadLiveRoom()
+  }
+
+  useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
+
+  // A phone draws the web view above everything else on the page.
+  const isInTheWay = () => opening.value !== undefined && (posterShown.value || login.needsLogin)
+  watch(isInTheWay, (inTheWay) => bridge.setVisible(!inTheWay))
+
+  // A link may have opened the room on an empty stack, where the back key would close the app.
+  onBackPress(() => {
+    if (hasPreviousPage()) return false
+    void reLaunch(HOME_PATH)
+    return true
+  })
+
+  if (entry.bindId) {
+    rememberLink(query)
+    useAppEvent('loginUpdata', onSignInChanged)
+    usePageReturn(retryAfterReturn)
+    void enter()
+  } else {
+    toast(NO_LIVE)
+  }
+
+  return { bridge, opening, notice, posterShown, loading: computed(() => loader.loading) }
+}

@@ -1,1 +1,0 @@
-export { default as PickupCodeOrder } from './components/PickupCodeOrder.vue'

@@ -1,0 +1,61 @@
+import { computed, reactive, ref } from 'vue'
+import type { MallAfterSaleRequest, MallAfterSaleType } from '@/api/types/mallOrder'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { useResource } from '@/composables/useResource'
+import { toMallOrderItemView } from '@/features/orders/medicineOrders/mall/records'
+import { parseReason } from '@/features/orders/medicineOrders/refundReason'
+import { toast, toastError, toastSuccess } from '@/platform/feedback'
+import { goBackOrHome } from '@/platform/navigation'
+import { asList } from '@/utils/loose'
+
+const LEAVE_AFTER_MS = 1500
+
+/** An application always claims the whole order. `reason` is the JSON text of the reason chosen beforehand. */
+export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: string; reason?: string }) {
+  const order = useResource(async () => (id ? (await apiRequest('getMallOrderDetail', { id })).data : null))
+  const form = reactive({
+    type: 'return_refund' as MallAfterSaleType,
+    reason: parseReason(reason).reason ?? '',
+    description: '',
+    pictures: [] as { url: string }[],
+  })
+  const submitting = useBusy()
+  const isSent = ref(false)
+  const timers = usePageTimer()
+
+  const rows = computed(() =>
+    asList(order.data?.items).map((item, index) => ({
+      ...toMallOrderItemView(item, index),
+      id: item.id ?? item.spec_detail_id ?? undefined,
+    })),
+  )
+  const amount = computed(() => order.data?.amount ?? order.data?.payableAmount)
+  const refusal = computed(() => {
+    if (!rows.value.length) return '暂无可退商品'
+    if (!form.reason) return '请选择退款原因'
+    return form.description.trim() ? '' : '请填写问题描述'
+  })
+
+  const request = (): MallAfterSaleRequest => ({
+    order_id: Number(id),
+    order_item_id: rows.value[0]?.id,
+    type: form.type,
+    reason: form.reason,
+    description: form.description,
+    evidence: form.pictures.map(({ url }) => url),
+    items: rows.value.map((row) => ({ id: row.id, num: row.quantity })),
+  })
+
+  async function send() {
+    if (refusal.value) return toast(refusal.value)
+    if (!(await tryRequest('createMallAfterSale', request()))) return toastError('提交失败')
+    isSent.value = true
+    toastSuccess('提交成功')
+    timers.after(LEAVE_AFTER_MS, goBackOrHome)
+  }
+
+  const submit = () => isSent.value || submitting.run(send)
+  return reactive({ order, form, rows, amount, refusal, submitting, isSent, submit })
+}

@@ -1,0 +1,87 @@
+import type { Id } from '@/api/types/common'
+import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
+import { getAppDisplayName } from '@/common/editions'
+import { apiRequest } from '@/common/request'
+import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMiniProgram'
+import { device } from '@/platform/device'
+import { DeviceError } from '@/platform/device/DeviceError'
+import { alert, hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { useUserStore } from '@/store/user'
+import { formatDate } from '@/utils/date'
+import { ApiError, failureText, hasCode } from '@/utils/failure'
+
+/** How a withdrawal ended. The user has been told already; the caller only brings its own screen up to date. */
+export type Withdrawal =
+  /** The server pays out by itself. */
+  | { outcome: 'legacy' }
+  /** WeChat was asked to confirm the transfer. */
+  | { outcome: 'transferred' | 'cancelled' | 'failed' }
+  /** WeChat could not be asked, so the withdrawal mini program was offered. */
+  | { outcome: 'fallback' }
+  /** The server refused, or did not answer. */
+  | { outcome: 'refused'; error: ApiError }
+
+interface Options {
+  /** Leave out the toast after a confirmed transfer. */
+  quietSuccess?: boolean
+  /** Leave out the modal after a failed transfer. */
+  quietFailure?: boolean
+}
+
+const ENTRIES = { marketing: 'postUserRedPacketWithdraw', course: 'withdrawRedPacket' } as const
+const WITHDRAWAL_REFUSED = 401108
+
+type RedPacketKind = keyof typeof ENTRIES
+
+function offerMiniProgram(): Withdrawal {
+  void openWithdrawMiniProgram()
+  return { outcome: 'fallback' }
+}
+
+/** Takes a withdrawal that the server has prepared to its end. */
+export async function confirmTransfer(
+  ticket: RedPacketWithdrawTicket | null | undefined,
+  { quietSuccess, quietFailure }: Options = {},
+): Promise<Withdrawal> {
+  if (!ticket) return offerMiniProgram()
+  if (ticket.old_version || ticket.dold_version) {
+    toastSuccess('提现已发起，请留意微信通知。', { mask: true })
+    return { outcome: 'legacy' }
+  }
+
+  try {
+    const order = { mchId: ticket.mch_id, package: ticket.package_info, appId: ticket.appid }
+    await device.merchantTransfer.requestMerchantTransfer(order)
+    if (!quietSuccess) toastSuccess('提现成功！', { mask: true })
+    return { outcome: 'transferred' }
+  } catch (failure) {
+    const error = DeviceError.from(failure)
+    if (error.code === 'unavailable') return offerMiniProgram()
+    if (error.cancelled) return { outcome: 'cancelled' }
+    if (!quietFailure) void alert({ content: getAppDisplayName() + error.message })
+    return { outcome: 'failed' }
+  }
+}
+
+function explainRefusal(kind: RedPacketKind, error: ApiError) {
+  if (hasCode(error, WITHDRAWAL_REFUSED)) {
+    // Customer service needs the user and the time to look the refusal up.
+    const time = formatDate(Date.now(), 'YYYY-MM-DD HH:mm')
+    void alert({ content: `用户${useUserStore().weUserId ?? ''}于${time}提现申请失败，${failureText(error, '')}` })
+  } else if (kind === 'marketing') {
+    toast(failureText(error, '提现失败'))
+  }
+}
+
+/** Withdraws a red packet of a live's marketing or of a course into the user's WeChat wallet. */
+export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: Options): Promise<Withdrawal> {
+  showLoading()
+  try {
+    const { data } = await apiRequest(ENTRIES[kind], { id }).finally(hideLoading)
+    return await confirmTransfer(data, options)
+  } catch (error) {
+    if (!(error instanceof ApiError)) throw error
+    explainRefusal(kind, error)
+    return { outcome: 'refused', error }
+  }
+}

@@ -1,3 +1,0 @@
-export { isPayable } from './paymentRequest'
-export { payWithWechat } from './payWithWechat'
-export { explainRefusedPayment } from './refusedPayment'

@@ -1,1 +1,0 @@
-export { default as AuthInfoModal } from './components/AuthInfoModal.vue'

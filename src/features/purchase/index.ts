@@ -1,2 +1,0 @@
-export { default as ProductRow } from './components/ProductRow.vue'
-export type { ChoosableProduct, ChoosableQuote } from './productChoice'

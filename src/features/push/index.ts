@@ -1,2 +1,0 @@
-export { askPushAfterLogin, resumePush, stopPush, syncPushAccount, type PushResult } from './jpushClient'
-export { isAndroidPlatform, isPushEnabled, setPushEnabled } from './pushSwitch'

@@ -1,2 +1,0 @@
-export { default as LoginModal } from './components/LoginModal.vue'
-export { default as PharmacySelectionModal } from './components/PharmacySelectionModal.vue'

@@ -1,6 +1,0 @@
-export { default as ProductItem } from './components/ProductItem.vue'
-export { default as ProductList } from './components/ProductList.vue'
-export { default as ProItem } from './components/ProItem.vue'
-export { default as SortComponent } from './components/SortComponent.vue'
-export { CardMode, type SavedRow } from './productCard'
-export { MEDICINE_DETAIL_PATH, PACKAGE_DETAIL_PATH } from './routes'

@@ -1,1 +1,0 @@
-export { openWebChat, type WebChatKind, type WebChatQuery } from './openWebChat'

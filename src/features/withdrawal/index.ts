@@ -1,1 +1,0 @@
-export { confirmTransfer, withdrawRedPacket, type Withdrawal } from './withdrawRedPacket'

@@ -1,2 +1,0 @@
-export { default as WriteOffScanner } from './components/WriteOffScanner.vue'
-export { couponCodeText } from './writeOffCode'

@@ -1,0 +1,135 @@
+import { failNext, holdNext } from '../../sandbox/core/faults'
+import { groupOf, sendChat } from '../../sandbox/im'
+import { LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
+import { PackageId } from '../../sandbox/seed/shop/packages'
+import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import { revokeTokens } from '../../sandbox/seed/account/users'
+import type { App } from '../support/App'
+import { chatLines, joinOf, openChat, say } from '../support/chat'
+import { expect, test } from '../support/journey'
+import { LiveViewer } from '../support/LiveViewer'
+
+const LOGIN = '/pages/login/index'
+const MINE = '/pages/mine/index'
+const PUSH_SETTINGS = { app_push_enabled: false, jpush_asked_after_login: true }
+const IDLE_STORE = { 'voiceCall.phase': 'idle', 'wukongIm.connectStatus': 'disconnected', 'wukongIm.deviceFlag': 1 }
+
+/** Every value in the central store that is not empty, by its path, so that a later module is covered too. */
+function storeValues(app: App) {
+  return app.page.evaluate(() => {
+    const { $pinia } = Object(document.querySelector('#app')).__vue_app__.config.globalProperties
+    const values: Record<string, unknown> = {}
+    const open: [string, unknown][] = Object.entries($pinia.state.value)
+    for (const [path, value] of open) {
+      if (!value || typeof value === 'function') continue
+      if (typeof value !== 'object') values[path] = value
+      else {
+        const entries = value instanceof Map || value instanceof Set ? [...value.entries()] : Object.entries(value)
+        for (const [key, inner] of entries) open.push([`${path}.${key}`, inner])
+      }
+    }
+    return values
+  })
+}
+
+/** Call it before the app opens. The result checks that nothing but the given storage keys is left. */
+function watchRemains(app: App) {
+  const sockets = new Set<unknown>()
+  app.page.on('websocket', (socket) => sockets.add(socket.on('close', () => sockets.delete(socket))))
+
+  return async (...kept: string[]) => {
+    await expect.poll(() => sockets.size).toBe(0)
+    await expect(app.page.locator('iframe')).toHaveCount(0)
+    expect(await storeValues(app)).toEqual(IDLE_STORE)
+    expect(await app.page.evaluate(() => Object.keys(localStorage).sort())).toEqual(kept)
+  }
+}
+
+async function joinLive(app: App, storage = {}) {
+  const viewer = await LiveViewer.open(app, 'live', { storage })
+  await viewer.sees('平安是福')
+  return viewer
+}
+
+test('a sign-out leaves only the push settings, whatever the server answers afterwards', async ({ app }) => {
+  const leavesOnly = watchRemains(app)
+  await app.open(MINE, { as: 'manager', storage: PUSH_SETTINGS })
+  await app.page.getByRole('tab', { name: '消息' }).click()
+  await app.sees('李秀英')
+  await app.page.getByRole('tab', { name: '我的' }).click()
+
+  const release = holdNext({ name: 'getDestroyUserStatus' })
+  await app.text('139****0001').click()
+  await app.tap('退出登录')
+  await app.answerModal('确定要退出登录吗？')
+  await app.isAt(LOGIN)
+
+  const lateRefusal = app.page.waitForResponse(/user\/destroy/)
+  release()
+  await (await lateRefusal).finished()
+  await leavesOnly(...Object.keys(PUSH_SETTINGS))
+})
+
+test('a forced sign-out in a live room leaves only the backend override', async ({ app }) => {
+  const leavesOnly = watchRemains(app)
+  const viewer = await joinLive(app, { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 })
+  await viewer.seesVideoPlay()
+  failNext({ name: 'postLiveLike', status: 401 })
+  await viewer.tap('点赞')
+  await app.isAt(LOGIN)
+  await leavesOnly('apiHeader')
+})
+
+test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
+  const leavesOnly = watchRemains(app)
+  await openChat(app, 'customer', 'manager')
+  await app.sees('回放保留七天')
+  revokeTokens({ account: 'customer' })
+  await app.fill('消息', '谢谢')
+  await app.tap('发送')
+  await app.isAt(LOGIN)
+  await leavesOnly()
+})
+
+test('a link to another environment leads out of a live room to its page', async ({ app }) => {
+  const leavesOnly = watchRemains(app)
+  await (await joinLive(app)).seesVideoPlay()
+  await app.openLink(`cjapp://a/c/${SceneId.valid}?env_systeam=3`)
+  await app.isAt('/pages/index/consultation/index')
+  await app.sees('孙')
+  await leavesOnly('env_systeam', 'live_scene')
+})
+
+test('a reload in the middle of a chat keeps the session', async ({ app }) => {
+  await openChat(app, 'newcomer', 'service')
+  await say(app, '药到了吗')
+  await expect(chatLines(app)).toHaveCount(1)
+  await Promise.all([joinOf(app), app.page.reload()])
+  await expect(chatLines(app)).toHaveCount(1)
+  sendChat({ from: 'service', to: 'newcomer', content: '到了，请来取' })
+  await app.sees('到了，请来取')
+  await say(app, '下午来')
+  await expect(chatLines(app)).toHaveText([/药到了吗/, /到了，请来取/, /下午来/])
+})
+
+test('a reload in the middle of an order keeps the session', async ({ app }) => {
+  await app.open('/pages/order/payment', { as: 'customer', query: { qid: PackageId.cold, num: 2 } })
+  await app.sees(/应 付：\s*￥119.8/)
+  await app.page.reload()
+  await app.sees(/应 付：\s*￥119.8/)
+  await app.tap('确认订单')
+  await app.answerDevice('微信支付')
+  await app.isAt('/pages/mine/myOrders/index')
+})
+
+test('a reload in the middle of a live keeps the session', async ({ app }) => {
+  const viewer = await joinLive(app)
+  await viewer.say('之前')
+  // An own line shows before it has left the phone.
+  await expect.poll(() => groupOf(liveRoomOf(LiveId.live).room_id).messages.at(-1)?.payload.content).toBe('之前')
+  await app.page.reload()
+  await viewer.sees('平安是福')
+  await viewer.say('之后')
+  await expect(viewer.chatLines.filter({ hasText: /之[前后]/ })).toHaveText([/之前$/, '我：之后'])
+  await viewer.seesVideoPlay()
+})

@@ -1,0 +1,131 @@
+import { answerNext } from '../../sandbox/core/faults'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import { expect, test } from '../support/journey'
+
+const START = '/pages/staticResources/index/index'
+const HOME = '/pages/index/index'
+const JUMPER = '/pages/index/jumper'
+const DOCTORS = '/pages/index/consultation/index'
+
+test('a share code on the clipboard is offered until it is opened', async ({ app }) => {
+  const shareCode = `【栖禾健康】好医生!快来!长按复制打开栖禾健康App，健康分享课程！!${SceneId.valid}!@2`
+  await app.page.clock.install()
+  await app.open(START, { as: 'customer' })
+  for (const answer of ['取消', '确定']) {
+    await app.page.clock.runFor(4000)
+    await app.comeBackWithClipboard(shareCode)
+    await app.answerModal('是否打开对应页面？', answer)
+  }
+  await app.isAt(DOCTORS, { keyword: '孙' })
+  expect(deviceCalls('clipboard.write')).toEqual([{ text: '' }])
+  expect(await app.stored('live_scene')).toBe(String(SceneId.valid))
+  expect(await app.stored('token')).toBeTruthy()
+})
+
+test('a link of another environment signs out before its two-level code is resolved', async ({ app }) => {
+  const outer = mapScene({ value: `pages/index/jumper?scene=${SceneId.valid}` })
+  await app.open(START, { as: 'customer', storage: { apiHeader: 'test' } })
+  await app.openLink(`cjapp://a/c/${outer}?env_systeam=3`)
+  await app.isAt(DOCTORS, { keyword: '孙' })
+  expect(await Promise.all((['env_systeam', 'token', 'apiHeader'] as const).map((key) => app.stored(key)))).toEqual([
+    3,
+    undefined,
+    undefined,
+  ])
+  expect(requestsTo('QrCodeGet')[0]?.headers.authorization).toBeUndefined()
+})
+
+test('a link starts the app on its page', async ({ app }) => {
+  // The phone holds the link before the app's first line runs.
+  await app.page.addInitScript((link) => {
+    Object.defineProperty(window, 'phoneOwner', { set: (owner: Window['phoneOwner']) => owner.openLink(link) })
+  }, `cjapp://a/c/${SceneId.valid}`)
+  await app.open(HOME)
+  await app.isAt(DOCTORS, { keyword: '孙' })
+})
+
+test('a link that leads nowhere says so and ends at home', async ({ app }) => {
+  answerNext({ name: 'QrCodeGet', data: null })
+  for (const link of ['mlapp://a/pages/gone', 'https://app.qihe.invalid/?call_code=1']) {
+    await app.open(START)
+    await app.openLink(link)
+    await app.seesToast('缺少跳转地址')
+    await app.isAt(HOME)
+  }
+})
+
+test('the jumper hands values on whole, whether or not their writer encoded them', async ({ app }) => {
+  const scene = mapScene({ value: `${START.slice(1)}?raw=https://a.invalid/?t=YQ==&encoded=%E5%AD%99%26` })
+  await app.open(JUMPER, { query: { scene }, storage: { live_id: 9 } })
+  await app.isAt(START, { raw: 'https://a.invalid/?t=YQ==', encoded: '孙&' })
+  expect(await app.stored('live_id')).toBeUndefined()
+})
+
+test('a member invitation leads a stranger to the sign-in and a customer home', async ({ app }) => {
+  const scene = mapScene({ value: 'pages/login/index?sharer_id=4&sharer_name=陈晓岚&member_table_id=1&mode=1' })
+  await app.open(JUMPER, { query: { scene } })
+  await app.isAt('/pages/login/index', { sharer_name: '陈晓岚' })
+  expect(await app.stored('memberSharer')).toEqual({
+    sharer_id: '4',
+    sharer_name: '陈晓岚',
+    member_table_id: '1',
+    mode: '1',
+  })
+
+  await app.open(JUMPER, { as: 'customer', query: { scene } })
+  await app.isAt(HOME)
+})
+
+test('the jumper opens tab pages, and explains a code that has expired or leads nowhere', async ({ app }) => {
+  await app.open(JUMPER, { query: { scene: mapScene({ value: 'pages/mine/index' }) } })
+  await app.isAt('/pages/mine/index')
+
+  await app.open(JUMPER, { query: { scene: mapScene({ value: 'pages/live/files/liveRoom/index?h5_url=x' }) } })
+  await app.sees('QrCodeGet接口JS：页面不存在')
+
+  await app.open(JUMPER, { query: { scene: SceneId.valid, out: 1, pharmacy_id: 2 } })
+  await app.sees('QrCodeGet接口JS：页面不存在')
+  expect(await app.stored('pharmacy_id')).toBe('2')
+
+  await app.open(JUMPER, { query: { scene: SceneId.expired } })
+  await app.sees('抱歉系统出了个小差~', 'QrCodeGet接口：分享码已过期')
+  await app.tap('返回首页')
+  await app.isAt(HOME)
+})
+
+test('the jumper says so when the phone refuses to remember a live link', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    const { setItem } = Storage.prototype
+    Storage.prototype.setItem = function (key, value) {
+      if (key === 'live_id') throw new Error('空间不足')
+      setItem.call(this, key, value)
+    }
+  })
+  await app.open(JUMPER, { query: { scene: mapScene({ value: 'pages/live/files/livePlayer/indexHybrid?live_id=9' }) } })
+  await app.answerModal('缓存设置失败')
+  await app.sees('QrCodeGet接口JS：空间不足')
+})
+
+test('push runs in the background only, and a tapped notification opens its page', async ({ app }) => {
+  await app.open(START, { as: 'customer', storage: { app_push_enabled: true } })
+  await expect.poll(() => deviceCalls('push.stop')).toHaveLength(1)
+  await app.leave()
+  await expect.poll(() => requestsTo('bindJPush')[0]?.params).toMatchObject({ user: '201', type: 'wechat_user' })
+  await expect.poll(() => deviceCalls('push.resume')).toHaveLength(1)
+
+  await app.tapNotification({ deeplink: `S.page=${DOCTORS};S.keyword=孙&=;end` })
+  await app.isAt(DOCTORS, { keyword: '孙&=' })
+  await expect.poll(() => deviceCalls('push.stop')).toHaveLength(2)
+
+  await app.tapNotification('{"extras":{"targetPage":"pages/mine/index","query":"x=1"}}')
+  await expect.poll(() => app.route).toEqual({ path: '/pages/mine/index', query: {} })
+})
+
+test('the sandbox page hands the phone a link', async ({ app }) => {
+  await app.open(START)
+  const controls = await app.page.context().newPage()
+  await controls.goto(`${app.origin}/sandbox/`)
+  await controls.getByRole('button', { name: 'Open this link' }).click()
+  await app.isAt('/pages/mine/index')
+})

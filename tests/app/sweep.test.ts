@@ -1,0 +1,53 @@
+import type { Page } from '@playwright/test'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
+import { resetState } from '../../sandbox/core/state'
+import { builtPages } from '../support/builtPages'
+import { expect, test } from '../support/journey'
+import { watchTraffic } from '../support/quiet'
+
+const always = { times: Infinity }
+
+const situations = [
+  { name: 'signed out, with no query', signedOut: true },
+  { name: 'the server answers normally' },
+  { name: 'the server answers 500', arrange: () => failNext(always) },
+  { name: 'the server answers with data null', arrange: () => answerNext({ ...always, data: null }) },
+  { name: 'the server does not answer', arrange: () => holdNext(always), silent: true },
+]
+
+/** Past a page's own delays; a silent server needs more steps, past the time-out and then the retries. */
+const clockSteps = (silent = false) => (silent ? [11_000, 11_000, 11_000] : [2000])
+
+const LEAKED_VALUE = /undefined|NaN|\[object Object\]|\bnull\b|Invalid Date/
+
+/** What the page and its web views show, fields and toasts included. */
+async function shownText(page: Page) {
+  const read = () => {
+    const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')].map((field) => field.value)
+    return [document.title, document.body?.innerText, ...fields, ...(window.shownToasts ?? [])].join('\n')
+  }
+  // A web view may be on its way out.
+  const texts = await Promise.all(page.frames().map((frame) => frame.evaluate(read).catch(() => '')))
+  return texts.join('\n')
+}
+
+for (const { path, sample } of builtPages) {
+  test(`${path} stands up to a stranger and to a failing server`, async ({ app, faults }) => {
+    const quiet = watchTraffic(app.page)
+    await app.page.clock.install()
+
+    for (const { name, signedOut, arrange, silent } of situations) {
+      await app.page.goto('about:blank')
+      resetState()
+      arrange?.()
+      await app.open(path, signedOut ? {} : sample)
+
+      for (const step of [0, ...clockSteps(silent)]) {
+        await app.page.clock.fastForward(step)
+        await quiet({ waitForAnswers: !silent })
+        expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
+      }
+      expect.soft(faults.splice(0), name).toEqual([])
+    }
+  })
+}

@@ -1,0 +1,170 @@
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
+import { requestsTo } from '../../sandbox/core/traffic'
+import { CartLineId } from '../../sandbox/seed/shop/cart'
+import { consultations, reservations } from '../../sandbox/seed/health/consultations'
+import { DoctorId, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
+import { familyMembers, MemberId } from '../../sandbox/seed/health/family'
+import { MedicineId } from '../../sandbox/seed/shop/medicines'
+import { PackageId } from '../../sandbox/seed/shop/packages'
+import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
+import { recipes } from '../../sandbox/seed/health/recipes'
+import type { App } from '../support/App'
+import { expect, test } from '../support/journey'
+import { pickPicture } from '../support/pictures'
+import { touch } from '../support/touch'
+
+const CHAT = '/pages/webView/index'
+const SHEET = '/pages/order/placeOrder'
+
+const person = (app: App, name: string) => app.page.getByRole('radio', { name })
+const tick = (app: App, name: string | RegExp) => app.page.getByRole('checkbox', { name }).click()
+const submitButton = (app: App) => app.page.getByRole('dialog').getByRole('button', { name: '问诊开方' })
+
+test.describe('a prescription', () => {
+  test('is asked for from the purchase list', async ({ app }) => {
+    await app.open('/pages/shopCart/index', { as: 'customer' })
+    await app.page.getByRole('group', { name: '苯磺酸氨氯地平片' }).getByRole('checkbox').click()
+    await app.sees(/总计：￥60.10/)
+    await app.tap('问诊开药')
+    await person(app, '张德福').getByText('张德福').click()
+    await app.tap('问诊开方')
+    await app.seesToast('含处方药，请补充身份证号')
+
+    await person(app, '李秀英').getByText('李秀英').click()
+    await app.fill('已确诊疾病', '高血压')
+    await pickPicture(app, '添加图片', 2_000_001)
+    await app.seesToast('图片大小不能大于2m')
+    answerNext({ name: 'upLoadFile', data: {} })
+    await pickPicture(app, '添加图片')
+    await app.seesToast('上传图片失败')
+    await pickPicture(app, '添加图片', 2_000_000)
+    await expect(app.button('删除第1张图片')).toBeVisible()
+
+    await app.tap('关闭')
+    await app.tap('问诊开药')
+    // Closing the sheet under a slow answer must not empty the request.
+    const release = holdNext({ name: 'getDoctorList' })
+    await app.tap('问诊开方')
+    await app.tap('关闭')
+    release()
+    await app.isAt(CHAT, { type: 'doctor', member_id: String(MemberId.self), cart_ids: '1,2' })
+    await app.sees('不允许')
+    expect(recipes().get(app.route.query.recipe_id)).toMatchObject({
+      diagnosis: '高血压',
+      image_ids: [expect.anything()],
+      cart_ids: [CartLineId.cold, CartLineId.pressure],
+    })
+  })
+
+  test('for a prescription medicine offers only persons with an ID number', async ({ app }) => {
+    familyMembers().get(MemberId.self).id_card = ''
+    familyMembers().get(MemberId.husband).id_card = '330102195503120019'
+    await app.open(SHEET, { as: 'customer', query: { mid: MedicineId.pressure, qid: quoteIdOf(MedicineId.pressure) } })
+    await app.tap('问诊开方')
+    await expect(person(app, '张德福')).toBeChecked()
+    await expect(person(app, '李秀英')).toBeHidden()
+    await tick(app, '冠心病')
+    await submitButton(app).click()
+    await app.isAt(CHAT, { member_id: String(MemberId.husband), skill_group_id: '2' })
+  })
+
+  test('takes five proofs at most, and a person who has just been edited', async ({ app }) => {
+    await app.open(SHEET, { as: 'customer', query: { quote_set_id: PackageId.pressure } })
+    await app.tap('问诊开方')
+    for (const count of [1, 2, 3, 4, 5]) {
+      await pickPicture(app, '添加图片')
+      await expect(app.button(`删除第${count}张图片`)).toBeVisible()
+    }
+    await expect(app.button('添加图片')).toBeHidden()
+    await app.tap('删除第1张图片')
+    await app.answerModal('删除此图片？')
+    await expect(app.button('添加图片')).toBeVisible()
+
+    await app.tap('编辑张德福')
+    await expect(app.page.getByLabel('姓名', { exact: true })).toHaveValue('张德福')
+    await app.fill('姓名', '张德富')
+    await app.tap('保存')
+    await expect(person(app, '张德富')).toBeVisible()
+  })
+
+  test('for a package goes to customer service while no doctor is online', async ({ app }) => {
+    setDoctorsOnline({ online: false })
+    await app.open(SHEET, { as: 'customer', query: { quote_set_id: PackageId.pressure } })
+    await app.tap('增加数量')
+    await app.tap('问诊开方')
+    await expect(person(app, '李秀英')).toBeChecked()
+    await tick(app, '冠心病')
+    await tick(app, '其他')
+    await app.fill('已确诊疾病', '头晕')
+    await submitButton(app).click()
+    await app.answerModal('暂无医生在线哦，安排客服为你服务')
+
+    await app.isAt(CHAT, { type: 'service' })
+    expect(requestsTo('createdRecipe')[0]?.params).toEqual({
+      family_member_id: MemberId.self,
+      diagnosis: '冠心病,头晕',
+      image_ids: [],
+      medicines: [{ quote_id: PackageId.pressure, num: 2, is_rx: null, is_gongyu: false }],
+    })
+  })
+})
+
+test('a consultation is paid once a day, after a refused and a cancelled attempt', async ({ app }) => {
+  await app.open('/pages/index/index', { as: 'customer' })
+  await app.tap('在线问诊')
+  await app.tap('咨询医生 ￥30')
+  await expect(person(app, '李秀英')).toBeChecked()
+  failNext({ name: 'payConsultingRecord', status: 400, code: 401108, msg: '账户受限' })
+  await app.tap('咨询')
+  await app.answerModal('支付申请失败，账户受限')
+  await app.tap('咨询')
+  await app.answerDevice('微信支付', '取消')
+  await app.seesToast('取消支付')
+
+  const release = holdNext({ name: 'useConsultingRecord' })
+  await app.tap('咨询')
+  await app.answerDevice('微信支付')
+  await expect.poll(() => requestsTo('useConsultingRecord')).toHaveLength(1)
+  await app.sees('正在与医生建立联系，请稍后')
+  release()
+  await app.seesToast('付费咨询成功')
+  await app.isAt(CHAT, { type: 'paidConsultation', seat_no: '8001', record_id: '3' })
+  expect(consultations().get(3)).toMatchObject({ is_pay: true, is_used: true })
+
+  await app.answerModal('是否允许并继续？', '不允许')
+  await app.tap('咨询医生')
+  await app.tap('咨询')
+  await app.isAt(CHAT, { record_id: '4' })
+  expect(requestsTo('payConsultingRecord')).toHaveLength(3)
+})
+
+test('a failed pull on the doctor list stops spinning and keeps the rows', async ({ app, page }) => {
+  await app.open('/pages/index/consultation/index')
+  await app.sees('孙慧')
+  failNext({ name: 'getDoctorList' })
+  const lift = await touch(page.getByRole('group', { name: '孙慧' }), 0, 300)
+  await lift()
+  await app.seesToast('服务器异常')
+  await expect(page.locator('.uni-scroll-view-refresher')).toHaveCSS('height', '0px')
+  await app.sees('孙慧')
+})
+
+test('an offline doctor takes a reservation, an online one opens a private chat', async ({ app }) => {
+  const DETAIL = '/pages/index/doctor/detail'
+  await app.open(DETAIL, { as: 'customer', query: { id: DoctorId.offline } })
+  await app.tap('预约医师')
+  await app.tap('确认')
+  await app.seesToast('请输入手机号')
+  await app.fill('联系手机号', '1380000000')
+  await app.tap('确认')
+  await app.seesToast('请输入正确的手机号')
+  await app.fill('联系手机号', '13800000001')
+  await app.fill('咨询内容', '夜里睡不好')
+  await app.tap('确认')
+  await app.seesToast('预约成功')
+  expect(reservations().rows).toMatchObject([{ doctor_id: DoctorId.offline, owner_id: 101, message: '夜里睡不好' }])
+
+  await app.open(DETAIL, { as: 'customer', query: { id: DoctorId.online } })
+  await app.tap('立即咨询')
+  await app.isAt(CHAT, { type: 'private', seat_no: '8001' })
+})

@@ -1,0 +1,124 @@
+import { answerNext } from '../../sandbox/core/faults'
+import { requestsTo } from '../../sandbox/core/traffic'
+import { breakStream, openStreamCount, restoreStream, stallStream, streamUrl } from '../../sandbox/media/streams'
+import { endLive, openLive } from '../../sandbox/rest/live/liveControls'
+import { LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
+import { accounts } from '../../sandbox/seed/account/users'
+import { expect, test } from '../support/journey'
+import { LiveViewer } from '../support/LiveViewer'
+
+const HOME = '/pages/index/index'
+
+const myRecord = (liveId: number) => liveViewerOf(liveId, accounts.customer.id)
+
+test('a running live plays on past the end of the clip, and its stream closes with the page', async ({ app }) => {
+  const viewer = await LiveViewer.open(app)
+  await viewer.sees('冬季血压管理：药师在线答疑', '严禁未成年人打赏')
+  const position = () => viewer.video.evaluate((video: HTMLVideoElement) => video.currentTime)
+  await expect.poll(position, { timeout: 20_000 }).toBeGreaterThan(4.5)
+  expect(openStreamCount()).toBe(1)
+
+  endLive({ id: LiveId.live })
+  await viewer.answerModal('直播已结束')
+  await app.isAt(HOME)
+  await expect.poll(openStreamCount).toBe(0)
+})
+
+test('HLS plays where the video element cannot do it alone', async ({ app }) => {
+  liveRoomOf(LiveId.live).play_url = streamUrl(LiveId.live, 'm3u8')
+  await app.page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''))
+  const viewer = await LiveViewer.open(app)
+  await viewer.seesVideoPlay()
+  await expect(viewer.video).toHaveAttribute('src', /^blob:/)
+})
+
+test('a stream that is down, or breaks, offers a retry that plays once it is back', async ({ app }) => {
+  const stream = { id: LiveId.live }
+  breakStream(stream)
+  const viewer = await LiveViewer.open(app)
+  await viewer.sees('播放失败，请检查网络')
+
+  restoreStream(stream)
+  await viewer.tap('重试')
+  await viewer.seesVideoPlay()
+  await expect(viewer.button('重试')).toBeHidden()
+
+  breakStream(stream)
+  await viewer.sees('播放失败，请检查网络')
+})
+
+test('a web view that forbids sound plays muted, and the play button brings the sound', async ({ app }) => {
+  await app.page.addInitScript(() => {
+    const { play } = HTMLMediaElement.prototype
+    let tapped = false
+    addEventListener('click', () => (tapped = true), { capture: true })
+    HTMLMediaElement.prototype.play = function () {
+      return this.muted || tapped ? play.call(this) : Promise.reject(new DOMException('', 'NotAllowedError'))
+    }
+  })
+  const viewer = await LiveViewer.open(app)
+  await viewer.seesVideoPlay()
+  await expect(viewer.video).toHaveJSProperty('muted', true)
+
+  await viewer.video.evaluate((video: HTMLVideoElement) => video.pause())
+  await viewer.tap('播放')
+  await viewer.seesVideoPlay()
+  await expect(viewer.video).toHaveJSProperty('muted', false)
+})
+
+test('a long stall finds out that the live has ended', async ({ app }) => {
+  const viewer = await LiveViewer.open(app)
+  await viewer.seesVideoPlay()
+  await expect.poll(() => requestsTo('getBindLiveInfo').length).toBe(2)
+
+  stallStream({ id: LiveId.live })
+  liveRoomOf(LiveId.live).status = 'stopped'
+  await viewer.sees('加载中…')
+  await viewer.dialog('直播已结束').waitFor()
+  await viewer.tap('确定')
+  await app.isAt(HOME)
+})
+
+test('a waiting room counts down, plays when the live opens and reports the watch time itself', async ({ app }) => {
+  myRecord(LiveId.draft).watch_time = 40
+  const viewer = await LiveViewer.open(app, 'draft')
+  await viewer.sees('糖尿病人的一日三餐怎么吃', /^直播时间：\d{4}年/)
+  const countdown = viewer.frame.getByRole('timer')
+  await expect(countdown).toHaveText(/^01 : \d\d : \d\d$/)
+  await expect(countdown).not.toHaveText(await countdown.innerText())
+
+  openLive({ id: LiveId.draft })
+  await viewer.seesVideoPlay()
+  await expect.poll(() => myRecord(LiveId.draft).watch_time, { timeout: 20_000 }).toBeGreaterThan(42)
+
+  myRecord(LiveId.draft).is_black = true
+  await viewer.dialog('提示').waitFor()
+  await expect.poll(openStreamCount).toBe(0)
+  await viewer.answerModal('你没有观看权限')
+  await app.isAt(HOME)
+})
+
+test('a room whose time has come starts without a notice', async ({ app }) => {
+  const overdue = { ...liveRoomOf(LiveId.draft), start_time: '2020-01-01 09:00:00' }
+  answerNext({ name: 'getBindLiveInfo', data: overdue, times: 2 })
+  openLive({ id: LiveId.draft, silent: true })
+  const viewer = await LiveViewer.open(app, 'draft')
+  await viewer.seesVideoPlay()
+})
+
+test('an ended room plays nothing, even with a recording at hand', async ({ app }) => {
+  liveRoomOf(LiveId.ended).play_url = streamUrl(LiveId.ended)
+  const viewer = await LiveViewer.open(app, 'ended')
+  await viewer.sees('家庭小药箱整理指南', '直播已结束，回放视频准备中')
+  expect(openStreamCount()).toBe(0)
+})
+
+test('a blacklisted viewer gets no stream and is led out', async ({ app }) => {
+  myRecord(LiveId.live).is_black = true
+  const viewer = await LiveViewer.open(app)
+  await expect.poll(() => requestsTo('getBindLiveInfo').length).toBe(2)
+  await expect(viewer.video).toHaveCount(0)
+  await viewer.answerModal('你已被拉黑')
+  await app.isAt(HOME)
+  expect(requestsTo('periodicdLive')).toEqual([])
+})

@@ -1,0 +1,89 @@
+import { answerNext } from '../../sandbox/core/faults'
+import { deviceCalls } from '../../sandbox/core/traffic'
+import { publisherCount } from '../../sandbox/media/callRooms'
+import { ringUp } from '../../sandbox/rest/messaging/calls'
+import type { App } from '../support/App'
+import { chatLines, chooseChatAction, openChat } from '../support/chat'
+import { expect, test } from '../support/journey'
+
+const webPage = (app: App) => app.page.frameLocator('iframe')
+
+async function dial(app: App, kind: '语音' | '视频') {
+  await chooseChatAction(app, kind)
+  await app.answerModal(`是否继续发起${kind}通话？`, '继续')
+}
+
+/** Waits for frames or sound to have really passed. */
+async function seesPlaying(app: App, selector: string) {
+  const player = webPage(app).locator(selector)
+  await expect.poll(() => player.evaluate((media: HTMLMediaElement) => media.currentTime)).toBeGreaterThan(0.2)
+}
+
+test('a voice call is answered, turns a third caller away and ends for both', async ({ app: staff, newApp }) => {
+  const [customer, third] = [await newApp(), await newApp()]
+  await Promise.all([
+    openChat(staff, 'service', 'newcomer'),
+    openChat(customer, 'newcomer', 'service'),
+    openChat(third, 'manager', 'newcomer'),
+  ])
+  await dial(staff, '语音')
+  await expect(webPage(staff).getByRole('status')).toHaveText('等待对方加入…')
+  await customer.sees('周小禾', '邀请你语音通话')
+  await customer.tap('接听')
+  for (const app of [staff, customer]) {
+    await expect(webPage(app).getByRole('status')).toHaveText('通话中…')
+    await expect(webPage(app).getByRole('timer')).not.toHaveText('00:00')
+    await seesPlaying(app, 'audio')
+  }
+
+  answerNext({ name: 'createSessionRoom', data: { wechat_user_uid: 202 } })
+  await dial(third, '语音')
+  await third.seesToast('创建通话房间失败')
+  await dial(third, '语音')
+  await third.answerModal('对方忙线中')
+  await expect(chatLines(third)).toHaveText([/发起语音通话$/, /对方忙线中$/])
+
+  await webPage(staff).getByRole('button', { name: '挂断' }).click()
+  await expect.poll(publisherCount).toBe(0)
+  await customer.answerModal('通话已结束')
+  for (const app of [staff, customer]) await expect(chatLines(app)).toHaveText([/发起语音通话$/, /语音通话已结束$/])
+})
+
+test('a video call shows each the other’s picture, also after a camera switch', async ({ app: customer, newApp }) => {
+  const staff = await newApp()
+  await Promise.all([openChat(customer, 'newcomer', 'service'), openChat(staff, 'service', 'newcomer')])
+  await dial(customer, '视频')
+  await staff.sees('邀请你视频通话')
+  await staff.tap('接听')
+  for (const app of [staff, customer]) await seesPlaying(app, '#remoteVideoMount video')
+
+  const ownCamera = () =>
+    webPage(staff)
+      .locator('#localVideoMount video')
+      .evaluate((video: HTMLVideoElement) => (video.srcObject as MediaStream).getTracks()[0]?.label)
+  const first = await ownCamera()
+  await webPage(staff).getByRole('button', { name: '翻转' }).click()
+  await expect.poll(ownCamera).not.toBe(first)
+
+  await staff.back()
+  await customer.answerModal('通话已结束')
+})
+
+test('a callee refuses one call, lacks the camera for the next and talks to the stand-in', async ({ app }) => {
+  await openChat(app, 'newcomer', 'service', { os: 'android' })
+  ringUp({ from: 'service', to: 'newcomer' })
+  await app.tap('挂断')
+  await expect(chatLines(app).last()).toContainText('语音通话已结束')
+
+  await app.page.evaluate(() => sessionStorage.setItem('sandbox-denied', 'camera'))
+  ringUp({ from: 'service', to: 'newcomer', callType: 'video' })
+  await app.tap('接听')
+  await app.answerModal('需要相机权限')
+  await expect(chatLines(app).last()).toContainText('语音通话失败')
+  await expect.poll(() => deviceCalls('permissions.openSettings')).toHaveLength(1)
+  await expect(chatLines(app)).toHaveCount(4)
+
+  ringUp({ from: 'service', to: 'newcomer' })
+  await app.tap('接听')
+  await expect(webPage(app).getByRole('status')).toHaveText('通话中…')
+})

@@ -1,0 +1,148 @@
+import { failNext, holdNext } from '../../sandbox/core/faults'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { setPayMethod } from '../../sandbox/rest/orders/medicineOrderControls'
+import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
+import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
+import { MedicineId } from '../../sandbox/seed/shop/medicines'
+import { PackageId } from '../../sandbox/seed/shop/packages'
+import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
+import { RecipeId } from '../../sandbox/seed/health/recipes'
+import { expect, test } from '../support/journey'
+
+const PAYMENT = '/pages/order/payment'
+const LIST = '/pages/mine/myOrders/index'
+const twoPackages = { qid: PackageId.cold, num: 2 }
+
+const newOrders = () => medicineOrders().rows.filter(({ id }) => id > OrderId.unpaid)
+
+test('a first customer adds an address, orders and pays, and cannot order again by going back', async ({ app }) => {
+  const query = { id: PackageId.cold }
+  await app.open('/pages/index/comboDetail/index', { as: 'newcomer', query, storage: { orderListMode: 'civilian' } })
+  await app.tap('立即购买')
+  await app.tap('增加数量')
+  await app.sees(/商品总额\s*￥119.80/)
+  await app.tap('立即购买')
+  await app.sees('套餐包含以下：', /应 付：\s*￥119.8/)
+  await app.tap('确认订单')
+  await app.tap('添加收货地址')
+  await app.fill('收货人', '王建国')
+  await app.fill('手机号码', '13800000002')
+  await app.fill('街道地址', '文三路 1 号')
+  await app.tap('请点击选择')
+  for (const name of ['浙江省', '杭州市', '西湖区']) await app.page.getByRole('option', { name }).click()
+  await app.tap('保存')
+  await app.tap(/王建国/)
+  await app.fill('订单备注', '工作日送')
+  await app.tap('确认订单')
+  await app.answerDevice('微信支付')
+
+  await app.isAt(LIST)
+  await app.page.getByRole('tab', { name: '待发货' }).click()
+  await app.sees('换季感冒常备套餐', '共2件套餐 包含8件商品')
+  expect(newOrders()).toMatchObject([{ pay_status: 2, online_pay_amount: 119.8, remark: '工作日送' }])
+
+  await app.back()
+  await app.tap('查看订单')
+  await app.isAt(LIST)
+  expect(requestsTo('editOrder')).toHaveLength(1)
+})
+
+test('double taps, a refusal, a cancel and a failure leave one order, paid once', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  failNext({ name: 'payOrder', status: 400, code: 401108, msg: '账户存在风险' })
+  await app.button('确认订单').dblclick()
+  await app.sees(/用户201于\d{4}-\d\d-\d\d \d\d:\d\d支付申请失败，账户存在风险/)
+  await app.answerModal('支付申请失败')
+
+  const release = holdNext({ name: 'payOrder' })
+  await app.button('重新支付').dblclick()
+  release()
+  await app.answerDevice('微信支付', '取消')
+  await app.seesToast('取消支付')
+  await app.tap('重新支付')
+  await app.answerDevice('微信支付', '失败')
+  await app.tap('重新支付')
+  await app.answerDevice('微信支付')
+
+  await app.isAt(LIST)
+  expect(newOrders()).toMatchObject([{ pay_status: 2 }])
+  expect(requestsTo('payOrder')).toHaveLength(4)
+})
+
+test('an order whose payment was cancelled waits under "待付款", where it is cancelled and deleted', async ({
+  app,
+}) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.tap('确认订单')
+  await app.answerDevice('微信支付', '取消')
+  await app.seesToast('取消支付')
+  await app.sees('重新支付')
+
+  await app.open('/pages/mine/index', { as: 'customer' })
+  await app.tap(/待付款/)
+  const cards = app.page.getByRole('link', { name: /^订单 / })
+  await cards.filter({ hasText: '换季感冒常备套餐' }).click()
+  await app.tap('取消订单')
+  await app.fill('取消原因', '不需要了')
+  await app.tap('确认')
+  await app.seesToast('操作成功')
+  await app.tap('更多')
+  await app.chooseAction('删除订单')
+  await app.answerModal('确定删除订单吗？')
+  await app.seesToast('删除成功')
+  await expect(cards).toHaveText([/感冒灵颗粒/])
+  await expect(cards).not.toContainText('套餐')
+})
+
+for (const arrived of [true, false]) {
+  test(`a confirmation that got no answer and ${arrived ? 'had' : 'had not'} arrived ends in one order, at the address shown`, async ({
+    app,
+  }) => {
+    await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+    let lost = false
+    await app.page.route('**/mp/user_order', async (route) => {
+      if (lost || route.request().method() !== 'PUT') return route.fallback()
+      if (arrived) await route.fetch()
+      await route.abort()
+      lost = true
+    })
+    await app.tap('确认订单')
+    await expect.poll(() => lost).toBe(true)
+    await app.tap(/配送至/)
+    await app.tap(/张丽/)
+    await app.tap('确认订单')
+    await app.answerDevice('微信支付')
+
+    await app.isAt(LIST)
+    expect(newOrders()).toMatchObject([{ pay_status: 2, address: { name: '张丽' } }])
+  })
+}
+
+test('a purchase list paid on delivery goes to the list without a payment', async ({ app }) => {
+  setPayMethod({ payMethod: 'cod' })
+  failNext({ name: 'createOrder' })
+  const cartList = [{ quote_id: quoteIdOf(MedicineId.cold), num: 3 }]
+  await app.open(PAYMENT, { as: 'customer', query: { ...twoPackages, cartList, cart_ids: '4,7' } })
+  await app.tap('重试')
+  await app.sees(/运 费：\s*￥6/, /货到付款：\s*￥53.4/)
+  await app.tap('确认订单')
+
+  await app.isAt(LIST)
+  expect(requestsTo('editOrder')[0]?.params).toMatchObject({ medicines: cartList, cart_ids: [4, 7] })
+  expect(deviceCalls('payment.request')).toEqual([])
+})
+
+test('a pending prescription leads to a doctor who is online, a rejected one nowhere', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: { recipe_id: RecipeId.rejected } })
+  await app.sees('处方未开')
+  await expect(app.button(/确认订单|问诊开方/)).toHaveCount(0)
+
+  setDoctorsOnline({ online: false })
+  await app.open(PAYMENT, { as: 'customer', query: { recipe_id: RecipeId.pending } })
+  await app.tap('问诊开方')
+  await app.answerModal('暂无医生在线哦，请稍后再咨询')
+
+  setDoctorsOnline({ online: true })
+  await app.tap('问诊开方')
+  await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: '2', member_id: '1', skill_group_id: '2' })
+})

@@ -1,0 +1,242 @@
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { shipMallOrder } from '../../sandbox/rest/orders/mallOrderControls'
+import { addresses } from '../../sandbox/seed/account/addresses'
+import { CouponId } from '../../sandbox/seed/shop/coupons'
+import { LiveId } from '../../sandbox/seed/live/liveRooms'
+import { MallAfterSaleId, mallAfterSales, MallOrderId, mallOrders } from '../../sandbox/seed/orders/mallOrders'
+import { MallProductId } from '../../sandbox/seed/shop/mallProducts'
+import type { App } from '../support/App'
+import { expect, test } from '../support/journey'
+import { pageSamples } from '../support/pageSamples'
+import { pickPicture } from '../support/pictures'
+
+const PRODUCT = '/pages/index/civilianProductDetail/index'
+const CHECKOUT = '/pages/order/civilianPlaceOrder'
+const DETAIL = '/pages/order/civilianOrderDetail'
+const AFTER_SALE = '/pages/order/civilianAfterSaleDetail'
+
+const newOrders = () => mallOrders().rows.filter(({ id }) => id > MallOrderId.unpaid)
+
+const hasStatus = (app: App, name: string) => expect(app.page.getByRole('heading', { name, level: 1 })).toBeVisible()
+
+async function buy(app: App, query: { id: number; live_id?: number }) {
+  await app.open(PRODUCT, { as: 'customer', query })
+  await app.tap('立即购买')
+  await app.page.getByRole('dialog').getByRole('button').last().click()
+  await app.isAt(CHECKOUT)
+  await app.sees('待选择')
+}
+
+async function openCheckout(app: App) {
+  await app.open(CHECKOUT, pageSamples[CHECKOUT.slice(1)])
+  await app.sees('收货人：李秀英', '待选择')
+}
+
+async function submitWithoutCoupon(app: App) {
+  await app.tap('提交订单')
+  await app.answerModal('您有可使用的优惠券', '继续下单')
+}
+
+async function payInMiniProgram(app: App, outcome: '成功' | '取消' = '成功') {
+  await app.tap('立即支付')
+  await app.answerDevice('打开微信小程序')
+  await app.answerDevice('小程序支付', outcome)
+}
+
+test('a customer orders with a coupon, pays in the mini program and finds the order paid', async ({ app }) => {
+  await buy(app, { id: MallProductId.honey })
+  await app.tap('提交订单')
+  await app.answerModal('您有可使用的优惠券', '去使用')
+  await app.page.getByRole('radio', { name: /会员日立减券/ }).click()
+  await app.sees('-¥5.00', /应付\s*¥53.00/)
+  const release = holdNext({ name: 'createMallUserOrder' })
+  await app.button('提交订单').dblclick()
+  release()
+
+  await hasStatus(app, '待付款')
+  await app.sees(/应付\s*¥53.00/)
+  await payInMiniProgram(app)
+  await hasStatus(app, '待发货')
+
+  expect(deviceCalls('miniProgram.pay')).toMatchObject([{ amount: '¥53.00' }])
+  expect(newOrders()).toMatchObject([{ user_coupon_id: CouponId.noThreshold }])
+  expect(requestsTo('createMallUserOrder')).toHaveLength(1)
+  expect(requestsTo('getMallOrderDetail')).toHaveLength(2)
+  expect(await app.stored('civilian_order_draft')).toBeUndefined()
+})
+
+test('a pickup order is paid, and staff verify its code', async ({ app }) => {
+  await buy(app, { id: MallProductId.footBath, live_id: LiveId.live })
+  await app.sees('自提门店：浙江省杭州市西湖区文三路 128 号')
+  await app.fill('收货人姓名', '李秀英')
+  await app.fill('收货人手机号', '13800000001')
+  await submitWithoutCoupon(app)
+  await payInMiniProgram(app)
+  await hasStatus(app, '待自提')
+  const { id, pickup_code = '' } = newOrders()[0] ?? {}
+  await app.sees('自提码', pickup_code)
+  await expect(app.button('核销')).toBeHidden()
+
+  await app.open(DETAIL, { as: 'admin', query: { id, type: 'pickupOrder' } })
+  await app.tap('核销')
+  await expect(app.button('申请售后')).toBeHidden()
+  await app.tap('确定')
+  await app.seesToast('请输入完整的4位自提码')
+  await app.page.getByLabel('自提码第1位').click()
+  for (const [box, digit] of [...pickup_code].entries()) {
+    await expect(app.page.getByLabel(`自提码第${box + 1}位`)).toBeFocused()
+    await app.page.keyboard.type(digit)
+  }
+  await app.tap('确定')
+  await app.seesToast('自提成功')
+  await expect(app.button('核销')).toBeHidden()
+})
+
+test('a customer applies for a refund, once, and cancels the application', async ({ app }) => {
+  await app.open('/pages/mine/myOrders/index', { as: 'customer' })
+  await app.tap(/切换/)
+  await app.seesToast('已切换为民品订单')
+  await app.page.getByRole('link', { name: /订单 M.*301$/ }).click()
+  await app.tap('申请售后')
+  await app.page.getByRole('radio', { name: '包装破损' }).click()
+  await app.tap('下一步')
+  await app.page.getByRole('radio', { name: /仅退款/ }).click()
+  await app.sees('共1件')
+  await app.tap('提交申请')
+  await app.seesToast('请填写问题描述')
+  await app.fill('问题描述（必填）', '瓶盖裂了')
+  await pickPicture(app, '上传')
+  await app.sees('1/9')
+  failNext({ name: 'createMallAfterSale' })
+  await app.tap('提交申请')
+  await app.seesToast('提交失败')
+  await app.button('提交申请').dblclick()
+  await app.seesToast('提交成功')
+
+  await app.isAt(DETAIL)
+  await expect(app.button('申请售后')).toBeHidden()
+  expect(requestsTo('createMallAfterSale')).toHaveLength(2)
+  expect(requestsTo('createMallAfterSale')[1]?.params).toEqual({
+    ...{ order_id: 301, order_item_id: 3010, items: [{ id: 3010, num: 1 }] },
+    ...{
+      type: 'refund',
+      reason: '包装破损',
+      description: '瓶盖裂了',
+      evidence: [expect.stringContaining('afterSale/')],
+    },
+  })
+
+  await app.back()
+  await app.page.getByRole('tab', { name: '售后' }).click()
+  await app.page.getByRole('link').filter({ hasText: '待审核' }).click()
+  await app.tap('取消售后')
+  await app.tap('确定取消')
+  await app.seesToast('取消成功')
+  await hasStatus(app, '已取消')
+})
+
+test('the chosen address outlasts a return to the page, unless it has been deleted', async ({ app }) => {
+  const other = addresses().get(2)
+  await openCheckout(app)
+  await app.tap(/配送至/)
+  await app.page.getByRole('dialog').getByText(other.address).click()
+  other.name = '改名后的收货人'
+  await app.comeBack()
+  await app.sees('收货人：改名后的收货人')
+
+  addresses().remove(other.id)
+  await app.comeBack()
+  await app.sees('收货人：李秀英')
+})
+
+test('an order whose answer names no id is not created again', async ({ app }) => {
+  await openCheckout(app)
+  answerNext({ name: 'createMallUserOrder', data: null })
+  await submitWithoutCoupon(app)
+  await app.seesToast('订单创建成功')
+  await expect(app.button('提交订单')).toBeDisabled()
+})
+
+for (const arrived of [true, false]) {
+  test(`an order that got no answer and ${arrived ? 'had' : 'had not'} arrived exists once`, async ({ app }) => {
+    await openCheckout(app)
+    await app.page.route(
+      '**/api/v1/mall/order',
+      async (route) => {
+        if (arrived) await route.fetch()
+        await route.fulfill({ status: 502, json: { code: 502 } })
+      },
+      { times: 1 },
+    )
+    await submitWithoutCoupon(app)
+    await app.seesToast('服务端维护中')
+    await submitWithoutCoupon(app)
+    await hasStatus(app, '待付款')
+    expect(newOrders()).toHaveLength(1)
+  })
+}
+
+test('a payment starts by itself only once, and the unpaid order can be cancelled', async ({ app }) => {
+  await app.open(DETAIL, { as: 'customer', query: { id: MallOrderId.unpaid, autoPay: 1 } })
+  await app.answerDevice('打开微信小程序', '取消')
+  await app.seesToast('取消支付')
+  await payInMiniProgram(app, '取消')
+  await expect.poll(() => requestsTo('getMallOrderDetail')).toHaveLength(2)
+
+  await app.tap('取消订单')
+  await app.tap('确定取消')
+  await app.seesToast('请填写取消原因')
+  await app.fill('取消原因', '买错了')
+  failNext({ name: 'cancelMallOrderByUser', msg: '请稍后再试' })
+  await app.tap('确定取消')
+  await app.seesToast('请稍后再试')
+  await app.tap('确定取消')
+  await hasStatus(app, '已关闭')
+  await app.sees('买家取消：买错了')
+  expect(deviceCalls('wechat.launchMiniProgram')).toHaveLength(2)
+})
+
+test('a shipped order is received and reviewed', async ({ app }) => {
+  shipMallOrder({ id: MallOrderId.toShip })
+  await app.open(DETAIL, { as: 'customer', query: { id: MallOrderId.toShip } })
+  await app.sees('顺丰速运', '货到付款')
+  await app.tap('确认收货')
+  await app.answerModal('确认已收到商品吗？')
+  await app.tap('去评价')
+  await app.page.getByRole('radio', { name: '4星' }).click()
+  await app.fill('评价内容', ' 很香 ')
+  await app.tap('提交评价')
+  await hasStatus(app, '已完成')
+  expect(mallOrders().get(MallOrderId.toShip).reviews).toEqual([{ order_item_id: 3060, rating: 4, content: '很香' }])
+})
+
+test('a customer reports the parcel of a return', async ({ app }) => {
+  await app.open(AFTER_SALE, { as: 'customer', query: { aid: MallAfterSaleId.returning } })
+  const companies = app.page.waitForResponse(/express_company/)
+  await app.tap('填写退货物流')
+  await companies
+  await app.tap('提交')
+  await app.seesToast('请输入物流公司')
+  await app.tap(/请选择物流公司/)
+  await app.page.getByRole('radio', { name: '顺丰速运' }).click()
+  await app.tap('确认')
+  await app.fill('物流单号', ' SF100 ')
+  await app.tap('提交')
+  await hasStatus(app, '待收货')
+  expect(mallAfterSales().get(MallAfterSaleId.returning)).toMatchObject({
+    express_company: '顺丰速运',
+    express_number: 'SF100',
+  })
+})
+
+test('signed out, an order link opens the login page, and signing in leads back to the order', async ({ app }) => {
+  await app.open(DETAIL, { query: { id: MallOrderId.shipped } })
+  await app.isAt('/pages/login/index')
+  expect(requestsTo('getRefundReason')).toEqual([])
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await app.isAt(DETAIL)
+  await hasStatus(app, '已发货')
+})
