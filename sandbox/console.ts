@@ -5,9 +5,10 @@ import { plainPage } from './core/html'
 import { resetState } from './core/state'
 import { recordDeviceCall } from './core/traffic'
 import { web } from './core/web'
+import { pagesWithoutOpener, type PageLink } from './pagesWithoutOpener'
 import { phoneForms } from './phoneForms'
-import { pharmacies } from './seed/pharmacies'
-import { accounts, DEMO_PASSWORD, signIn, userOf, type Account } from './seed/users'
+import { pharmacies } from './seed/pharmacy/pharmacies'
+import { accounts, DEMO_PASSWORD, signIn, userOf, type Account } from './seed/account/users'
 
 control('reset', 'Put everything back to the seed data', {}, resetState)
 
@@ -64,6 +65,9 @@ const entrances = (account: string) =>
     (os) => html`<a href="/sandbox/enter?as=${account}&os=${os}" target="_blank">${os}</a> `,
   )
 
+const pageLink = ({ title, to, as = '' }: Omit<PageLink, 'as'> & { as?: string }) =>
+  html`<a href="/sandbox/enter?as=${as}&to=${encodeURIComponent(to)}" target="_blank">${title}</a> `
+
 web.get('/sandbox/', (context) =>
   context.html(
     plainPage(
@@ -85,6 +89,8 @@ web.get('/sandbox/', (context) =>
             <td>${entrances('')}</td>
           </tr>
         </table>
+        <h2>Pages that no screen opens</h2>
+        ${Object.entries(pagesWithoutOpener).map(([area, links]) => html`<p><b>${area}</b>: ${links.map(pageLink)}</p>`)}
         ${phoneForms}
         <h2>Controls</h2>
         ${[...controls].map(
