@@ -49,3 +49,7 @@ import './sharing/uploads'
 import './shop/cart'
 import './shop/catalogue'
 import './shop/home'
+
+import './trainees/applications'
+import './trainees/labels'
+import './trainees/students'

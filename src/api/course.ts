@@ -4,7 +4,11 @@ import type { CampPeriod, CourseColumn, PeriodLesson } from './types/course'
 
 /** Columns and camp periods: their lessons, enrolment, sending and attendance. */
 export const courseApi = {
-  getWZCategory: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/column', requireAuth: true }),
+  getWZCategory: entry<PageParams & { pharmacy_id: Id }, { id: Id; name?: string }[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/column',
+    requireAuth: true,
+  }),
 
   getColumnPeriod: entry<PageParams & { pharmacy_id: Id }, CourseColumn[]>({
     method: 'get',
@@ -18,7 +22,7 @@ export const courseApi = {
     requireAuth: true,
   }),
 
-  getColumnPeriodById: entry({
+  getColumnPeriodById: entry<PageParams & { pharmacy_id: Id; column_id: Id }, CampPeriod[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
     requireAuth: true,

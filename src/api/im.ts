@@ -3,6 +3,7 @@ import type { CallRoom } from './types/call'
 import type { ChatHistoryPage } from './types/chat'
 import type { AuthTokens, Id, NoParams, PageParams } from './types/common'
 import type {
+  BroadcastMessage,
   CourseContactRecord,
   DirectMessage,
   ImHistoryRecord,
@@ -68,7 +69,11 @@ export const imApi = {
     requireAuth: true,
   }),
 
-  wukongMessageBroadcast: entry({ method: 'post', url: '/api/v1/im/wukong/message/broadcast', requireAuth: true }),
+  wukongMessageBroadcast: entry<BroadcastMessage>({
+    method: 'post',
+    url: '/api/v1/im/wukong/message/broadcast',
+    requireAuth: true,
+  }),
 
   wukongMessageCheckBanned: entry<{ live_id: Id; text: string }, { is_block?: boolean }>({
     method: 'post',

@@ -1,4 +1,5 @@
 import { entry } from './entry'
+import type { CustomerServiceQuery, CustomerServiceRecord } from './types/student'
 
 /** Sales managers and customer-service staff, with their orders, visitors and tasks. */
 export const salesApi = {
@@ -32,7 +33,7 @@ export const salesApi = {
     loading: true,
   }),
 
-  getPharmacyCustomerService: entry({
+  getPharmacyCustomerService: entry<CustomerServiceQuery, CustomerServiceRecord[]>({
     method: 'get',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/customer_service',
     requireAuth: true,

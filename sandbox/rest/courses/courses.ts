@@ -1,9 +1,7 @@
-import { toImUid } from '@/utils/imUid'
 import { sameId } from '@/utils/loose'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
-import { userOfImUid } from '../../im'
-import { columns, lessons, periods, students } from '../../seed/courses/courses'
+import { columns, lessons, periods } from '../../seed/courses/courses'
 import type { User } from '../../seed/account/users'
 
 function requireEmployee(user: User, pharmacyId: string | number) {
@@ -26,13 +24,4 @@ on('getCampPeriod', ({ params, user }) => {
 on('getBindCampPeriod', ({ params, user }) => {
   requireEmployee(user, params.pharmacy_id)
   return lessons().rows.filter(({ period_id }) => sameId(period_id, params.id))
-})
-
-on('getStudentAppDetails', ({ params }) => {
-  const trainee = userOfImUid(toImUid(params.union_id))
-  const enrolments = students().rows.filter(({ user_id }) => user_id === trainee?.id)
-  return {
-    names: trainee?.nick_name,
-    columns: enrolments.map(({ id, column_id }) => ({ id: column_id, student_id: id })),
-  }
 })

@@ -3,7 +3,7 @@ import { asNumber } from '@/utils/loose'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { familyMembers, historyOptions, memberRecord, membersOf, verifiedBy } from '../../seed/health/family'
-import type { User } from '../../seed/account/users'
+import { customerIdOf, type User } from '../../seed/account/users'
 
 const SELF = 0
 const FAMILY = 1
@@ -34,7 +34,7 @@ function accept({ params }: RestRequest<FamilyMemberBody>) {
 
 function create(request: RestRequest<FamilyMemberBody>) {
   const { params, user } = request
-  const userId = asNumber(params.user_id, user.id)
+  const userId = customerIdOf(asNumber(params.user_id, user.id))
   if (userId !== user.id) requireStaff(user)
   return memberRecord(familyMembers().insert({ ...accept(request), userId }))
 }
@@ -63,7 +63,7 @@ on('editFamilyMemberDefault', ({ params, user }) => {
 
 on('medicationPersonnel', ({ params, user }) => {
   requireStaff(user)
-  return paged(membersOf(asNumber(params.user_id)).map(memberRecord), params)
+  return paged(membersOf(customerIdOf(asNumber(params.user_id))).map(memberRecord), params)
 })
 
 on('medicationPersonnelDetail', ({ params, user }) => {

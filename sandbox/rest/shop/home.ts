@@ -8,6 +8,7 @@ import { picture } from '../../media/pictures'
 import { motif, type Glyph } from '../../media/shopDrawings'
 import { articles, knowledgeCategories, lectures } from '../../seed/shop/knowledge'
 import { MallProductId } from '../../seed/shop/mallProducts'
+import { students } from '../../seed/trainees/students'
 import { signIn, userOf, type User } from '../../seed/account/users'
 
 const BANNERS = [
@@ -69,6 +70,10 @@ on('bindMemberNoId', ({ params, user }) => void memberships().set(user.id, asTex
 
 const studentAccounts = defineState(() => new Map<string, User>())
 
-on('bindUserWX', ({ params, viewer }) => void studentAccounts().set(asText(params.id), viewer ?? userOf('newcomer')))
+on('bindUserWX', ({ params, viewer = userOf('newcomer') }) => {
+  studentAccounts().set(asText(params.id), viewer)
+  const student = students().find(params.id)
+  if (student && !student.guest) student.user_id ??= viewer.id
+})
 
 on('userWxLogin', ({ params }) => signIn(studentAccounts().get(asText(params.student_id)) ?? refuse('学员尚未绑定')))

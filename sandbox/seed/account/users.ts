@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { UserRecord } from '@/api/types/user'
-import type { RoleName } from '@/utils/roles'
+import type { PharmacyRight, RoleName } from '@/utils/roles'
 import { refuse } from '../../core/answers'
 import { control } from '../../core/controls'
 import { defineState, defineTable } from '../../core/state'
@@ -20,7 +20,11 @@ export interface User {
   mall_info?: UserRecord['mall_info']
   /** The pharmacies that the user works for, by id, with the roles held in each. */
   rolesByPharmacy: Record<string, RoleName[]>
+  /** The rights held in each of them; all when left out. */
+  rights?: PharmacyRight[]
   defaultPharmacyId?: number
+  parent_id?: number
+  is_doctor?: boolean
 }
 
 export const DEMO_PASSWORD = 'qihe2026'
@@ -38,6 +42,14 @@ export const accounts = {
   manager: { id: 4, name: '陈晓岚', phone: '13900000001', about: 'manager of two pharmacies, with no default' },
   service: { id: 5, name: '周小禾', phone: '13900000002', about: 'customer service' },
   admin: { id: 6, name: '赵明远', phone: '13900000003', about: 'pharmacy administrator' },
+  assistant: {
+    id: 7,
+    name: '林小满',
+    phone: '13900000004',
+    about: 'customer service who orders only in her own pharmacy',
+  },
+  supervisor: { id: 8, name: '方正清', phone: '13900000005', about: 'platform administrator' },
+  doctor: { id: 9, name: '孙慧', phone: '13900000006', about: 'doctor who reviews health archives' },
 } as const
 
 export type Account = keyof typeof accounts
@@ -50,11 +62,21 @@ const staffRoles: Partial<Record<Account, User['rolesByPharmacy']>> = {
   },
   service: { [PharmacyId.live]: ['customer_service'] },
   admin: { [PharmacyId.live]: ['pharmacy_admin', 'shop'] },
+  assistant: { [PharmacyId.live]: ['customer_service'] },
+  supervisor: { [PharmacyId.live]: ['admin'] },
+  doctor: { [PharmacyId.live]: ['doctor'] },
+}
+
+const limitedRights: Partial<Record<Account, PharmacyRight[]>> = {
+  service: ['cross_pharmacy_order'],
+  assistant: [],
+  doctor: [],
 }
 
 const salesChannels: Partial<Record<Account, User['mall_info']>> = {
   manager: { team_name: '杭州直营一部', role: 'store', address: '杭州市西湖区文三路 128 号' },
   service: { team_name: '杭州直营一部', role: 'staff' },
+  assistant: { team_name: '杭州直营一部', role: 'staff' },
 }
 
 export const users = defineTable(() =>
@@ -72,6 +94,9 @@ export const users = defineTable(() =>
       market_name: roles && name,
       mall_info: salesChannels[account as Account],
       rolesByPharmacy: roles ?? {},
+      rights: limitedRights[account as Account],
+      ...(account === 'manager' && { parent_id: 0 }),
+      ...(account === 'doctor' && { is_doctor: true }),
     }
   }),
 )
@@ -80,6 +105,9 @@ export const userOf = (account: Account) => users().get(accounts[account].id)
 
 export const userOfPhone = (phone: string) => users().rows.find((user) => user.phone === phone)
 
+/** Staff name a customer by the user id or by the `phone_user_id`; this gives the user id for either. */
+export const customerIdOf = (id: number) => users().rows.find((user) => user.phone_user_id === id)?.id ?? id
+
 /** Answers the code on which the app offers to bind a phone number. */
 export const requirePhone = (user: User) => user.phone ?? refuse('请先绑定手机', { code: 40004 })
 
@@ -87,12 +115,13 @@ export const imUidOf = (user: User) => `im:${user.union_id ?? `phone-${user.id}`
 
 /** The user as the server shows it, with the roles held in that pharmacy (else in the first). */
 export function userRecord(user: User, pharmacyId?: string | number): UserRecord {
-  const { password: _, defaultPharmacyId: __, rolesByPharmacy, ...fields } = user
+  const { password: _, defaultPharmacyId: __, rolesByPharmacy, rights = ['all'], ...fields } = user
   const employers = Object.keys(rolesByPharmacy)
   return {
     ...fields,
+    team_name: user.mall_info?.team_name,
     roles: rolesByPharmacy[pharmacyId || employers[0] || ''] ?? [],
-    permissions: Object.fromEntries(employers.map((id) => [id, ['all']])),
+    permissions: Object.fromEntries(employers.map((id) => [id, rights])),
   }
 }
 

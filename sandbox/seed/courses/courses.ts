@@ -3,7 +3,6 @@ import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { PharmacyId } from '../pharmacy/pharmacies'
 import { beijingDate } from '../time'
-import { accounts } from '../account/users'
 
 export const columns = defineTable((): (CourseColumn & { pharmacy_id: number })[] => [
   { id: 1, pharmacy_id: PharmacyId.live, title: '慢病调养课堂' },
@@ -39,9 +38,3 @@ export const lessons = defineTable(() =>
     live_status,
   })),
 )
-
-/** One row for each column that a user is a trainee of. */
-export const students = defineTable(() => [
-  { id: 301, user_id: accounts.customer.id, column_id: 1, period_id: 101 },
-  { id: 302, user_id: accounts.customer.id, column_id: 2, period_id: 201 },
-])

@@ -28,9 +28,3 @@ export interface PeriodLesson {
   /** The web address of a "vzan" lesson. */
   mini_qrcode?: string
 }
-
-/** The columns in which somebody is a trainee. */
-export interface StudentColumns {
-  names?: string
-  columns?: { id: Id; student_id?: Id }[] | null
-}

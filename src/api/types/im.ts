@@ -120,6 +120,12 @@ export interface DirectMessage {
   height?: number
 }
 
+/** One message to many trainees: those named, and the members of the tags. */
+export interface BroadcastMessage extends Omit<DirectMessage, 'union_id' | 'send_im_uid'> {
+  union_ids: string[]
+  label_ids: Id[]
+}
+
 /** A course that links the customer to a pharmacy, and to the employee who shared it. */
 export interface CourseContactRecord {
   column_id?: Id

@@ -24,6 +24,7 @@ export interface UserRecord extends AuthTokens {
   market_name?: string
   /** The staff member's sales channel; its role is "mechanism", "store" or "staff". */
   mall_info?: { team_name?: string; role?: string; address?: string } | null
+  team_name?: string
   /** 0 for a first-level sales manager. */
   parent_id?: Id
 }
