@@ -52,15 +52,15 @@ const NOT_STACKED = /^\/pages\/(index\/(index|jumper|gotoLoading)|(message|mine|
 
 test('opening pages leaves nothing behind', async ({ app, page }) => {
   test.slow()
-  const pages = builtPages.filter(({ path, sample }) => sample.as === 'customer' && !NOT_STACKED.test(path))
+  const pages = builtPages.filter(({ path, sample }) => sample().as === 'customer' && !NOT_STACKED.test(path))
   const count = await watchResources(page)
   const quiet = watchTraffic(page)
-  const storage = Object.assign({}, ...pages.map(({ sample }) => sample.storage))
+  const storage = Object.assign({}, ...pages.map(({ sample }) => sample().storage))
   await app.open('/pages/index/index', { as: 'customer', storage })
 
   async function openAndLeave(visits: typeof pages) {
     for (const { path, sample } of visits) {
-      await pushPage(page, path, sample.query)
+      await pushPage(page, path, sample().query)
       await quiet()
       await app.back()
       await expect.poll(() => app.route.path, `back from ${path}`).toBe('/pages/index/index')

@@ -23,7 +23,7 @@ const ANIMATIONS_MS = 1000
 
 const asked = positionals.map((address) => {
   const { path, query } = splitAddress(address.replace(/^\/?/, '/'))
-  return { name: address, path, sample: { as: values.as as Account, query } }
+  return { name: address, path, sample: () => ({ as: values.as as Account, query }) }
 })
 const shots = asked.length > 0 ? asked : builtPages.map((page) => ({ ...page, name: page.path }))
 
@@ -40,7 +40,7 @@ main(async () => {
     await watchForFaults(context, sandbox.url, faults)
     const app = new App(await context.newPage(), sandbox.url)
     const quiet = watchTraffic(app.page)
-    await app.open(path, sample)
+    await app.open(path, sample())
     await quiet()
     await app.page.waitForTimeout(ANIMATIONS_MS)
 

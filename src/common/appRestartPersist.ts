@@ -3,13 +3,13 @@ import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import type { StorageKey, StoredValue } from '@/platform/storageKeys'
-import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
 import { orderTargetStores, type OrderTarget, type OrderTargetModule } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { createLogger } from '@/utils/logger'
 import { asRecord, isPresent, isRecord } from '@/utils/loose'
+import { currentPharmacy, setCurrentPharmacy } from './pharmacyStorage'
 
 const MAX_AGE_MS = 600_000
 const log = createLogger('appRestartPersist')
@@ -82,7 +82,7 @@ export function restoreRestartSnapshot(): boolean {
 function captureStore(): StoreState {
   const { userInfo, group_id } = useUserStore()
   return {
-    activeDrugStore: useRootStore().activeDrugStore,
+    activeDrugStore: currentPharmacy(),
     user: { userInfo, group_id },
     cart: { cartList: useCartStore().cartList },
     ...Object.fromEntries(targetModules.map((name) => [name, { target: orderTargetStores[name]().target }])),
@@ -102,10 +102,7 @@ function restoreStorage(values: Record<string, unknown>) {
 function restoreStore(state: StoreState) {
   const { activeDrugStore, user, cart } = state
   try {
-    if (isRecord(activeDrugStore)) {
-      useRootStore().SET_DRUGSTORE(activeDrugStore)
-      storage.set('drugStore', activeDrugStore)
-    }
+    if (isRecord(activeDrugStore)) setCurrentPharmacy(activeDrugStore)
     if (user?.userInfo) useUserStore().SET_USERINFO(user.userInfo)
     if (isPresent(user?.group_id) && user.group_id !== '') useUserStore().SET_GROUPID(user.group_id)
     if (cart?.cartList) useCartStore().SET_CART(cart.cartList)

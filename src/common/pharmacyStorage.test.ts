@@ -4,6 +4,7 @@ import { deferred } from '@testing/scope'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import {
+  currentPharmacy,
   getCurrentPharmacyId,
   pickApprovedPharmacy,
   refreshUserInfoAfterAccountSwitch,
@@ -20,13 +21,12 @@ beforeEach(() => {
   useUserStore().SET_USERINFO({ id: 4, roles: ['applicant'] })
 })
 
-it('reads the stored record before the stored id, and stores no record without an id', () => {
+it('keeps record, id and store in step, and stores no record without an id', () => {
   storage.set('drugStoreId', ' ')
   expect(setCurrentPharmacy({ name: '无名' })).toBeNull()
   expect(getCurrentPharmacyId()).toBe('')
-  storage.set('drugStoreId', 9)
-  storage.set('drugStore', { id: 7 })
-  expect(getCurrentPharmacyId()).toBe(7)
+  setCurrentPharmacy({ id: 7 })
+  expect([currentPharmacy().id, storage.get('drugStore')?.id, storage.get('drugStoreId')]).toEqual([7, 7, 7])
 })
 
 it.each([

@@ -28,12 +28,14 @@ export async function fetchDefaultPharmacyId() {
   return data?.id || undefined
 }
 
-/** The stored record wins over the stored id, since some pages write only the record. */
-export function getCurrentPharmacyId(): Id {
-  return [storage.get('drugStore')?.id, storage.get('drugStoreId')].find((id) => firstText(id)) ?? ''
-}
+/** The current pharmacy, or an empty record. In a computed value or a template it follows every switch. */
+export const currentPharmacy = () => useRootStore().activeDrugStore
 
-/** Writes storage only; the caller commits `SET_DRUGSTORE` where the store must follow. */
+/** An earlier version of the app may have stored only the id. */
+export const getCurrentPharmacyId = (): Id =>
+  [currentPharmacy().id, storage.get('drugStoreId')].find((id) => firstText(id)) ?? ''
+
+/** The one writer: the stored record, the stored id (which requests carry) and the store change together. */
 export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(
   pharmacy: Pharmacy | null | undefined,
   source: PharmacySource = 'manual',
@@ -42,6 +44,7 @@ export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(
   const changed = !sameId(pharmacy.id, getCurrentPharmacyId())
   storage.set('drugStore', pharmacy)
   storage.set('drugStoreId', pharmacy.id)
+  useRootStore().SET_DRUGSTORE(pharmacy)
   if (changed) trace.warn(`已设置 source=${source} id=${pharmacy.id} name=${pharmacy.name ?? ''}`)
   return pharmacy
 }
@@ -77,8 +80,6 @@ async function refreshRoles(id: string) {
     if (!isLatest()) return null
 
     const user = mergeUserInfo(data)
-    const stored = storage.get('drugStore')
-    if (stored && sameId(stored.id, id)) useRootStore().SET_DRUGSTORE(stored)
     trace.warn(`roles已更新 pharmacyId=${id} roles=${JSON.stringify(user.roles)}`)
     return user
   } catch (error) {
@@ -102,7 +103,6 @@ export async function refreshUserInfoAfterAccountSwitch(): Promise<UserRecord | 
   try {
     const [approved, defaultId] = await Promise.all([fetchApprovedPharmacies(), fetchDefaultPharmacyId().catch(ignore)])
     const pharmacy = pickApprovedPharmacy(approved, defaultId)
-    if (pharmacy) useRootStore().SET_DRUGSTORE(pharmacy)
     const user = await refreshUserInfoForPharmacy(pharmacy)
     if (user) return user
   } catch (error) {

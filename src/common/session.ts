@@ -14,6 +14,7 @@ import { disownOpenCalls, hasToken } from './request/tokens'
 export function resetAccountState() {
   disownOpenCalls()
   useRootStore().SET_DRUGSTORE({})
+  storage.remove('drugStore', 'drugStoreId', 'unanswered_orders')
   useCartStore().$reset()
   Object.values(orderTargetStores).forEach((useStore) => useStore().reset())
 }

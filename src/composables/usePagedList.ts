@@ -9,6 +9,15 @@ export interface Page<Row> {
   total?: number
 }
 
+/** What a view needs of a list. */
+export interface ListState {
+  rows: readonly unknown[]
+  loading: boolean
+  finished: boolean
+  failed: boolean
+  loadMore(): unknown
+}
+
 export interface PagedListOptions {
   pageSize?: number
   /** "shortPage": a page with fewer rows than asked for, or reaching `total`. An empty page ends every list. */

@@ -41,7 +41,7 @@ export function sendHttp({ method, header, ...request }: HttpRequest) {
       // PATCH is sent like any other method, but the framework's types do not list it.
       method: method.toUpperCase() as UniApp.RequestOptions['method'],
       success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
-      fail: ({ errMsg }) => reject(new ApiError(errMsg)),
+      fail: ({ errMsg }) => reject(new ApiError(errMsg, { unanswered: true })),
     })
   })
 }

@@ -50,6 +50,9 @@ export function goBack(delta = 1) {
   })
 }
 
+/** Good only for telling one page from another. */
+export const topPage = (): unknown => getCurrentPages().pop()
+
 export const hasPreviousPage = () => getCurrentPages().length > 1
 
 /** For pages that a link may have opened on an empty stack. */

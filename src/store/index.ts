@@ -19,7 +19,7 @@ export const useRootStore = defineStore('root', {
   },
 
   actions: {
-    /** Changes the store only: the storage keys belong to whoever chose the pharmacy. */
+    /** For `setCurrentPharmacy` and the sign-out, which keep storage in step. */
     SET_DRUGSTORE(pharmacy: Partial<PharmacyRecord>) {
       this.activeDrugStore = pharmacy
     },

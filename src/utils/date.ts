@@ -115,4 +115,22 @@ export function expireDateVerify(value: DateInput, months = 6): boolean {
   return time >= now.valueOf() && time <= now.add(months, 'month').valueOf()
 }
 
+/** Two days ("2025-03-01") or two months ("2025-03"), both included. */
+export interface DateRange {
+  start: string
+  end: string
+}
+
+/** The first and the last second of a range, in milliseconds of local time. */
+export function dayBounds({ start, end }: DateRange) {
+  const unit = end.length > 'YYYY-MM'.length ? 'day' : 'month'
+  return { start: dayjs(start).valueOf(), end: dayjs(end).endOf(unit).millisecond(0).valueOf() }
+}
+
+/** From the first of this month, or of one before it, to today. */
+export const monthToDate = (monthsBack = 0): DateRange => ({
+  start: dayjs().subtract(monthsBack, 'month').format('YYYY-MM-01'),
+  end: dayjs().format('YYYY-MM-DD'),
+})
+
 export const dateUtils = { expireDateVerify, formatDate, formatIOSDate, formatTime, toISO8601 }

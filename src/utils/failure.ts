@@ -7,12 +7,15 @@ import { asRecord, asText, firstText } from './loose'
 export class ApiError extends Error {
   readonly code?: number | string
   readonly msg?: string
+  /** The request went out and no answer of the server came back, so it may have been carried out all the same. */
+  readonly unanswered: boolean
 
-  constructor(message: string, answer: { code?: number | string; msg?: string } = {}) {
+  constructor(message: string, answer: { code?: number | string; msg?: string; unanswered?: boolean } = {}) {
     super(message)
     this.name = 'ApiError'
     this.code = answer.code
     this.msg = answer.msg
+    this.unanswered = Boolean(answer.unanswered)
   }
 }
 

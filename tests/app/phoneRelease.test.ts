@@ -22,7 +22,8 @@ test('the phone release chats, passes a query on and opens every page without a 
   await expect.poll(() => requestsTo('getMedicineC3')[0]?.params.category_2).toBe(title)
   chat.switchOff()
 
-  for (const { path, sample } of builtPages) {
+  for (const { path, sample: sampleOf } of builtPages) {
+    const sample = sampleOf()
     resetState()
     const phone = launch(withQuery(path, sample.query ?? {}), {
       ...(sample.as && sessionStorageOf(sample.as)),

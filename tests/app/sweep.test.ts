@@ -9,7 +9,7 @@ const always = { times: Infinity }
 
 const situations = [
   { name: 'signed out, with no query', signedOut: true },
-  { name: 'the server answers normally' },
+  { name: 'the server answers normally', showsSomething: true },
   { name: 'the server answers 500', arrange: () => failNext(always) },
   { name: 'the server answers with data null', arrange: () => answerNext({ ...always, data: null }) },
   { name: 'the server does not answer', arrange: () => holdNext(always), silent: true },
@@ -31,22 +31,34 @@ async function shownText(page: Page) {
   return texts.join('\n')
 }
 
+/** Whether the page shows nothing under its title bar: no text, no picture and no web view. */
+const isBlank = (page: Page) =>
+  page.evaluate(() => {
+    const body = document.querySelector<HTMLElement>('uni-page-body')
+    return !body?.innerText.trim() && !document.querySelector('iframe, uni-page-body :is(img, video, canvas)')
+  })
+
 for (const { path, sample } of builtPages) {
   test(`${path} stands up to a stranger and to a failing server`, async ({ app, faults }) => {
     const quiet = watchTraffic(app.page)
     await app.page.clock.install()
 
-    for (const { name, signedOut, arrange, silent } of situations) {
+    for (const { name, signedOut, arrange, silent, showsSomething } of situations) {
       await app.page.goto('about:blank')
       resetState()
       arrange?.()
-      await app.open(path, signedOut ? {} : sample)
+      await app.open(path, signedOut ? {} : sample())
 
       for (const step of [0, ...clockSteps(silent)]) {
         await app.page.clock.fastForward(step)
         await quiet({ waitForAnswers: !silent })
         expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
       }
+      if (showsSomething)
+        await expect
+          .configure({ soft: true })
+          .poll(() => isBlank(app.page), { message: 'the page is blank' })
+          .toBe(false)
       expect.soft(faults.splice(0), name).toEqual([])
     }
   })

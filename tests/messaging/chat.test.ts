@@ -22,11 +22,7 @@ async function askForPage(app: App, page: number) {
   }).toPass()
 }
 
-async function chooseColumn(app: App, name: string) {
-  await app.tap(/^栏目/)
-  await app.page.getByRole('radio', { name }).click()
-  await app.tap('确认')
-}
+const chooseColumn = (app: App, name: string) => app.choose('栏目', name)
 
 test('two people chat: each message shows once, and is marked read', async ({ app: staff, newApp }) => {
   const customer = await newApp()

@@ -94,29 +94,21 @@ test('an order whose payment was cancelled waits under "待付款", where it is 
   await expect(cards).not.toContainText('套餐')
 })
 
-for (const arrived of [true, false]) {
-  test(`a confirmation that got no answer and ${arrived ? 'had' : 'had not'} arrived ends in one order, at the address shown`, async ({
-    app,
-  }) => {
-    await app.open(PAYMENT, { as: 'customer', query: twoPackages })
-    let lost = false
-    await app.page.route('**/mp/user_order', async (route) => {
-      if (lost || route.request().method() !== 'PUT') return route.fallback()
-      if (arrived) await route.fetch()
-      await route.abort()
-      lost = true
-    })
-    await app.tap('确认订单')
-    await expect.poll(() => lost).toBe(true)
-    await app.tap(/配送至/)
-    await app.tap(/张丽/)
-    await app.tap('确认订单')
-    await app.answerDevice('微信支付')
+test('after a confirmation without an answer, buying the same goods asks first', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.page.route('**/mp/user_order', (route) =>
+    route.request().method() === 'PUT' ? route.fetch().then(() => route.abort()) : route.fallback(),
+  )
+  await app.tap('确认订单')
+  await app.answerModal('没有收到服务器的答复')
 
-    await app.isAt(LIST)
-    expect(newOrders()).toMatchObject([{ pay_status: 2, address: { name: '张丽' } }])
-  })
-}
+  await app.page.reload()
+  await app.tap('确认订单')
+  await app.answerModal('可能已经下单成功', '查看订单')
+  await app.isAt(LIST)
+  expect(newOrders()).toHaveLength(1)
+  expect([requestsTo('editOrderAddress'), deviceCalls('payment.request')]).toEqual([[], []])
+})
 
 test('a purchase list paid on delivery goes to the list without a payment', async ({ app }) => {
   setPayMethod({ payMethod: 'cod' })

@@ -158,24 +158,18 @@ test('an order whose answer names no id is not created again', async ({ app }) =
   await expect(app.button('提交订单')).toBeDisabled()
 })
 
-for (const arrived of [true, false]) {
-  test(`an order that got no answer and ${arrived ? 'had' : 'had not'} arrived exists once`, async ({ app }) => {
-    await openCheckout(app)
-    await app.page.route(
-      '**/api/v1/mall/order',
-      async (route) => {
-        if (arrived) await route.fetch()
-        await route.fulfill({ status: 502, json: { code: 502 } })
-      },
-      { times: 1 },
-    )
-    await submitWithoutCoupon(app)
-    await app.seesToast('服务端维护中')
-    await submitWithoutCoupon(app)
-    await hasStatus(app, '待付款')
-    expect(newOrders()).toHaveLength(1)
+test('after an order without an answer, a new one is placed only when the customer says so', async ({ app }) => {
+  await openCheckout(app)
+  await app.page.route('**/api/v1/mall/order', (route) => route.fulfill({ status: 502, json: { code: 502 } }), {
+    times: 1,
   })
-}
+  await submitWithoutCoupon(app)
+  await app.answerModal('没有收到服务器的答复')
+  await submitWithoutCoupon(app)
+  await app.answerModal('可能已经下单成功', '重新下单')
+  await hasStatus(app, '待付款')
+  expect(newOrders()).toHaveLength(1)
+})
 
 test('a payment starts by itself only once, and the unpaid order can be cancelled', async ({ app }) => {
   await app.open(DETAIL, { as: 'customer', query: { id: MallOrderId.unpaid, autoPay: 1 } })

@@ -31,8 +31,7 @@ test.describe('the order list', () => {
     release()
 
     await app.tap('筛选')
-    await app.tap(/搜索类型/)
-    await app.chooseAction('原订单编号')
+    await app.choose('搜索类型', '原订单编号')
     await app.fill('搜索值', recordOf(OrderId.returning).order_code)
     await app.page.getByRole('dialog').getByRole('button', { name: '搜索', exact: true }).click()
     await expect(app.page.getByText('原订单编号：')).toHaveCount(1)

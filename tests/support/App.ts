@@ -13,6 +13,16 @@ export interface OpenOptions {
   storage?: Partial<Record<StorageKey, unknown>>
 }
 
+/** Runs in the page. A wheel event moves a wheel by one item, and there it stays at either end. */
+async function turnWheel(wheel: Element, wanted: string) {
+  const names = [...wheel.querySelectorAll('.uni-picker-item')].map((item) => item.textContent ?? '')
+  const at = names.findIndex((name) => name === wanted || name.replace(/[年月日]$/, '') === wanted)
+  if (at < 0) throw new Error(`The picker has no "${wanted}", only ${names.join(', ')}`)
+  const turn = (deltaY: number) => wheel.firstElementChild?.dispatchEvent(new WheelEvent('wheel', { deltaY }))
+  names.forEach(() => turn(-100))
+  for (let step = 0; step < at; step++) turn(100)
+}
+
 /** One phone with the app on it, driven as a user would. */
 export class App {
   constructor(
@@ -73,6 +83,31 @@ export class App {
 
   async chooseAction(item: string) {
     await this.page.locator('uni-actionsheet').getByText(item, { exact: true }).click()
+  }
+
+  /** Chooses an option of the `ChoiceField` with this label. */
+  choose(label: string, option: string) {
+    return this.usePicker(label, [option])
+  }
+
+  /** Sets the `DateField` with this label to "2025-03-01", "2025-03" or "09:30". */
+  pickDate(label: string, value: string) {
+    return this.usePicker(label, value.split(/[-:]/))
+  }
+
+  /** Turns each wheel of a field's picker to its item and confirms. */
+  private async usePicker(label: string, items: string[]) {
+    await this.page
+      .getByRole('button', { name: new RegExp(`^${label}：`) })
+      .first()
+      .click()
+    const picker = this.page.locator('uni-app > .uni-picker-container')
+    await picker.locator('.uni-picker-toggle').waitFor()
+    for (const [index, item] of items.entries()) {
+      await picker.locator('uni-picker-view-column').nth(index).evaluate(turnWheel, item)
+    }
+    await picker.locator('.uni-picker-action-confirm').click()
+    await picker.waitFor({ state: 'detached' })
   }
 
   /** Answers the stand-in for a service of the phone; `value` is chosen or typed first. */

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { ignore } from '@/utils/async'
+import { clockText } from '@/utils/duration'
 import { asRecord, firstText } from '@/utils/loose'
 import { createTimerSlot, type Clock } from '../shared/clock'
 import { log } from './log'
@@ -21,9 +22,7 @@ export interface CallContext {
   goBack(): void
 }
 
-export function formatCallDuration(seconds: number) {
-  return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':')
-}
+export const formatCallDuration = (seconds: number) => clockText(seconds)
 
 /** One call, from opening the microphone to leaving the page. */
 export function createCall({ query, clock, createRtcClient, mounts, goBack }: CallContext) {

@@ -5,6 +5,7 @@ import { asText, isRecord } from '@/utils/loose'
 
 const ALSO_SUCCESS = 50001
 const TASK_RUNNING = 400099
+const GATEWAY_FAILURES = [502, 503, 504]
 
 export interface Answer {
   status: number
@@ -26,4 +27,8 @@ export const isSuccess = ({ status, code }: Answer) => isOk(status) || code === 
 export const isTaskRunning = ({ status, code }: Answer) => status === 400 && code === TASK_RUNNING
 
 export const toApiError = ({ status, body, msg }: Answer) =>
-  new ApiError(msg || `HTTP ${status}`, { code: body?.code, msg: msg || undefined })
+  new ApiError(msg || `HTTP ${status}`, {
+    code: body?.code,
+    msg: msg || undefined,
+    unanswered: GATEWAY_FAILURES.includes(status),
+  })

@@ -1,4 +1,5 @@
 import { formatDate, parseServerTime } from '@/utils/date'
+import { clockText } from '@/utils/duration'
 import type { RoomState } from './state'
 
 const ZONE = /(Z|[+-]\d\d:?\d\d)$/i
@@ -20,9 +21,7 @@ export function formatDraftStartTimeLabel(text: string) {
 
 export function formatDraftCountdown(seconds: number) {
   if (seconds <= 0) return '直播准备中'
-  return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
-    .map((part) => String(Math.floor(part)).padStart(2, '0'))
-    .join(' : ')
+  return clockText(seconds, { hours: true, separator: ' : ' })
 }
 
 /** Whole seconds until the scheduled start; undefined when the room shows no schedule. */

@@ -1,3 +1,4 @@
+import { clockText } from '@/utils/duration'
 import { asNumber, asRecord, isRecord, unwrapRecord } from '@/utils/loose'
 import { readWatchSeconds } from '@/utils/watchSeconds'
 
@@ -14,7 +15,4 @@ export function pickLotteryDetailWatchThreshold(answer: unknown) {
 }
 
 /** Minutes and seconds, rounded up. The minutes go past 59: "62:05". */
-export function formatWatchCountdown(seconds: number) {
-  const whole = Math.max(0, Math.ceil(seconds))
-  return [Math.floor(whole / 60), whole % 60].map((part) => String(part).padStart(2, '0')).join(':')
-}
+export const formatWatchCountdown = (seconds: number) => clockText(Math.ceil(seconds))

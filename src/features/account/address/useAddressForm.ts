@@ -1,11 +1,10 @@
 import { computed, reactive } from 'vue'
 import type { Region } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
-import { apiRequest, tryRequest } from '@/common/request'
-import { useBusy } from '@/composables/useBusy'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
 import { emit } from '@/platform/events'
-import { toast, toastSuccess } from '@/platform/feedback'
-import { goBackOrHome } from '@/platform/navigation'
 import { FormValidator } from '@/utils/FormValidator'
 import { asText, isTrue } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
@@ -26,12 +25,11 @@ export const regionText = (regions: readonly Region[]) => regions.map(({ name })
 export function useAddressForm(id?: Id) {
   const form = reactive({ name: '', phone: '', region: '', address: '', is_default: false })
   const validator = new FormValidator(rules)
-  const saving = useBusy()
 
   const check = (field: keyof typeof rules) => validator.validateField(field, form[field])
 
   async function load(addressId: Id) {
-    const stored = (await tryRequest('getAddressDetail', { id: addressId }))?.data
+    const stored = (await apiRequest('getAddressDetail', { id: addressId }))?.data
     if (!stored) return
     for (const field of ['name', 'phone', 'region', 'address'] as const) form[field] = asText(stored[field])
     form.is_default = isTrue(stored.is_default)
@@ -43,26 +41,27 @@ export function useAddressForm(id?: Id) {
     check('region')
   }
 
-  async function save() {
-    const { valid, errorMsg } = validator.validateForm(form)
-    if (!valid) return toast(errorMsg)
-
+  async function send() {
     const target = id ? ({ id: Number(id), _method: 'PUT' } as const) : ({ _method: 'POST' } as const)
     await apiRequest('userAddress', { ...form, region: form.region.trim(), ...target })
-    toastSuccess('保存成功', { mask: true })
     emit('updata')
-    await goBackOrHome()
   }
 
-  if (id) void load(id)
+  const stored = useResource(async () => id && load(id), { immediate: Boolean(id) })
+  const saving = useSubmit({
+    source: stored,
+    check: () => validator.validateForm(form).errorMsg,
+    send,
+    doneText: '保存成功',
+  })
 
   return {
     form,
     errors: validator.errors,
     complete: computed(() => validator.isFormValid(form)),
+    stored,
     saving,
     check,
     setRegion,
-    save: () => saving.run(save),
   }
 }

@@ -1,9 +1,9 @@
 import type { LiveDomains } from '@/api/types/links'
 import { getEnvHeaderTag } from '@/common/environments'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { appLandingLink, appMarketLink, fetchDomain } from '@/features/sharing/share/appLinks'
 import { createSceneCode, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { alert, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
@@ -13,7 +13,7 @@ import type { DownloadChannel } from './channels'
 async function createInvitation() {
   const sharer_id = firstText(useUserStore().userId)
   if (!sharer_id) return void toast('请先登录')
-  const page = withQuery('pages/index/index', { sharer_id, pharmacy_id: storage.get('drugStoreId') ?? '' })
+  const page = withQuery('pages/index/index', { sharer_id, pharmacy_id: getCurrentPharmacyId() })
   return (await createSceneCode(page, PERMANENT)) || void toast('生成映射失败')
 }
 

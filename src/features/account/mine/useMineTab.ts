@@ -13,7 +13,6 @@ import { isSignedIn } from '@/common/signIn'
 import { usePageShow } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
 import { isIosDevice } from '@/platform/system'
-import { useRootStore } from '@/store'
 import { useUserStore } from '@/store/user'
 import { ignoreApiError } from '@/utils/failure'
 import { asList, sameId } from '@/utils/loose'
@@ -80,7 +79,6 @@ export function useMineTab() {
   async function switchPharmacy(chosen: PharmacyRecord | null) {
     if (!chosen) return
     pharmacy.value = setCurrentPharmacy(chosen)
-    useRootStore().SET_DRUGSTORE(chosen)
     await refreshMineRoles()
   }
 

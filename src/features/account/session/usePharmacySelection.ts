@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { MyPharmaciesParams, PharmacyRecord } from '@/api/types/pharmacy'
 import {
+  currentPharmacy,
   fetchApprovedPharmacies,
   fetchDefaultPharmacyId,
   mergeUserInfo,
@@ -12,7 +13,6 @@ import {
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { useUserStore } from '@/store/user'
 import { createLogger } from '@/utils/logger'
@@ -28,7 +28,6 @@ const matches = ({ name, address }: PharmacyRecord, keyword: string) =>
 
 async function makeCurrent(pharmacy: PharmacyRecord, source: PharmacySource) {
   setCurrentPharmacy(pharmacy, source)
-  useRootStore().SET_DRUGSTORE(pharmacy)
   await refreshUserInfoForPharmacy(pharmacy)
 }
 
@@ -107,8 +106,8 @@ export function usePharmacySelection(report: (pharmacy: PharmacyRecord | null) =
     if (user?.id) mergeUserInfo(user)
     if (!isStaff(user?.roles)) return report(null)
 
-    const stored = storage.get('drugStore')
-    if (stored?.id) return onLoginPage ? report({ name: '', ...stored, id: stored.id }) : undefined
+    const stored = currentPharmacy()
+    if (stored.id) return onLoginPage ? report({ name: '', ...stored, id: stored.id }) : undefined
 
     type.value = ''
     const approved = (await loadList()) ?? []

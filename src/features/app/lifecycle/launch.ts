@@ -1,5 +1,5 @@
 import { restoreRestartSnapshot } from '@/common/appRestartPersist'
-import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { currentPharmacy, getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { storage } from '@/platform/storage'
 import { isInEnterpriseWechat } from '@/platform/system'
 import { createLogger } from '@/utils/logger'
@@ -12,6 +12,6 @@ export function onAppLaunch() {
   if (isInEnterpriseWechat()) storage.set('environment', 'wxwork')
   else storage.remove('environment')
 
-  const name = storage.get('drugStore')?.name
+  const name = currentPharmacy().name
   createLogger('💊 药店ID').warn('当前缓存', 'app-launch', getCurrentPharmacyId() || NONE, name || NONE)
 }

@@ -1,6 +1,6 @@
 import { phone } from '@testing/phone'
 import { expect, it } from 'vitest'
-import { formatLessonDuration } from '@/utils/lessonDuration'
+import { formatLessonDuration } from '@/utils/duration'
 import { splitAddress } from '@/utils/url'
 import { createLessonCard, landingPath, lifetimeHours } from './lessonCard'
 

@@ -15,11 +15,18 @@ interface Choices {
   lessons: PeriodLesson[]
 }
 
+interface CatalogueOptions {
+  /** Off for a page that needs only a column and a period. */
+  withLessons?: boolean
+}
+
+export type LessonCatalogue = ReturnType<typeof useLessonCatalogue>
+
 /**
  * A pharmacy's columns, a column's periods and a period's lessons. Each choice empties what lies below it
  * and goes on with the first entry there, so a lesson never stands under another's period.
  */
-export function useLessonCatalogue() {
+export function useLessonCatalogue({ withLessons = true }: CatalogueOptions = {}) {
   const choices = shallowReactive<Choices>({ columns: [], periods: [], lessons: [] })
   const state = reactive({ loading: false, failed: false, retry: ignore as () => unknown })
   const latest = useLatest()
@@ -36,7 +43,7 @@ export function useLessonCatalogue() {
 
   async function choosePeriod(period?: CampPeriod) {
     const { column } = Object.assign(choices, { period, lessons: [] })
-    if (!period || !column?.id) return
+    if (!withLessons || !period || !column?.id) return
     await load(
       () => apiRequest('getBindCampPeriod', { pharmacy_id, column_id: column.id, id: period.id }),
       (lessons) => (choices.lessons = lessons),
@@ -44,6 +51,7 @@ export function useLessonCatalogue() {
   }
 
   async function chooseColumn(column?: CourseColumn) {
+    latest.cancel()
     Object.assign(choices, { column, periods: [], period: undefined, lessons: [] })
     if (!column) return
     await load(

@@ -21,7 +21,8 @@ const log = createLogger('shareColumn')
 /** The course picker: choose a lesson, and hand its card to the page below. */
 export function useShareColumn() {
   const timer = usePageTimer()
-  const { state, choosePharmacy, ...catalogue } = useLessonCatalogue()
+  const catalogue = useLessonCatalogue()
+  const { state, choosePharmacy } = catalogue
   const pharmacy = shallowRef<PharmacyRecord>()
   const firstPharmacy = useResource(pickFirstPharmacy, { immediate: false })
   let sharing = false
@@ -69,7 +70,7 @@ export function useShareColumn() {
   }
 
   return {
-    ...catalogue,
+    catalogue,
     pharmacy,
     loading: computed(() => firstPharmacy.loading || state.loading),
     failed: computed(() => (pharmacy.value ? state : firstPharmacy).failed),

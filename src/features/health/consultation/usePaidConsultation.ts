@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
+import { currentPharmacy } from '@/common/pharmacyStorage'
 import { apiRequest, tryRequest } from '@/common/request'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { payWithWechat } from '@/features/orders/payment/payWithWechat'
 import { explainRefusedPayment } from '@/features/orders/payment/refusedPayment'
 import { toast, toastSuccess } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { waitForPayment } from './waitForPayment'
 
@@ -54,7 +54,7 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
     const { data } = await apiRequest('createConsultingRecord', { family_member_id: member.id, doctor_id: doctorId })
     if (!data?.id) return toast(NOT_CONNECTED)
 
-    const skill_group_id = storage.get('drugStore')?.skill_group_external_id ?? ''
+    const skill_group_id = currentPharmacy().skill_group_external_id ?? ''
     const visit = { seat_no: seatNo, record_id: data.id, skill_group_id }
     if (!isSeatPaid(doctorId, seatNo)) return payConsultation(doctorId, visit)
     await openWebChat('paidConsultation', visit)

@@ -1,12 +1,9 @@
 import { reactive, ref, watch } from 'vue'
 import { apiRequest } from '@/common/request'
-import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
 import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { emit } from '@/platform/events'
-import { toast, toastSuccess } from '@/platform/feedback'
-import { goBackOrHome } from '@/platform/navigation'
 import { createLogger } from '@/utils/logger'
 import { asNumber } from '@/utils/loose'
 import { fixedByIdCard, formOf, formProblem } from './memberForm'
@@ -19,9 +16,6 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
   /** The name and ID number of a verified person cannot change. */
   const locked = ref(false)
   const signData = useSignData(() => form.sex)
-  const saving = useBusy()
-  const latest = useLatest()
-  let saved = false
 
   watch([() => form.id_card, () => form.sex], () => Object.assign(form, fixedByIdCard(form.id_card)))
 
@@ -34,13 +28,9 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
     Object.assign(form, formOf(data))
   }
 
-  async function save() {
-    if (saved) return
-    const problem = formProblem(form)
-    if (problem) return toast(problem)
-    if (!signData.check()) return toast('请填写完整信息')
+  const check = () => formProblem(form) || (!signData.check() && '请填写完整信息')
 
-    const isStillOpen = latest.begin()
+  async function send() {
     await apiRequest('putFamilyMember', {
       ...form,
       age: form.age && asNumber(form.age),
@@ -48,13 +38,11 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
       ...(user_id && { user_id }),
       _method: form.id ? 'PUT' : 'POST',
     })
-    saved = true
-    toastSuccess('保存成功')
     emit('updatePage')
     emit('updateInfo')
-    if (isStillOpen()) await goBackOrHome()
   }
 
   const stored = useResource(load, { immediate: id !== '' && id !== '0' })
-  return { form, locked, signData, stored, saving, save: () => saving.run(save) }
+  const saving = useSubmit({ source: stored, check, send, doneText: '保存成功' })
+  return { form, locked, signData, stored, saving }
 }

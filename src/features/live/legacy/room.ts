@@ -1,4 +1,5 @@
 import type { LiveRoomInfo } from '@/api/types/live'
+import { clockText } from '@/utils/duration'
 import { livePictureOf } from '@/utils/liveRoom'
 import { asNumber, asText, firstText, isPresent } from '@/utils/loose'
 
@@ -36,5 +37,4 @@ export function toLegacyRoom(record: LiveRoomInfo) {
   }
 }
 
-export const formatElapsed = (seconds: number) =>
-  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')
+export const formatElapsed = (seconds: number) => clockText(seconds, { hours: true })

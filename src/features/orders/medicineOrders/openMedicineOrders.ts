@@ -11,3 +11,10 @@ export function openMedicineOrders(tab: number) {
   storage.set('switchOrderType', tab)
   return toPath(ORDER_LIST_PATH)
 }
+
+/** Opens the order list on all consumer orders. */
+export function openConsumerOrders() {
+  storage.set('orderListMode', 'civilian')
+  storage.set('switchOrderType', 0)
+  return toPath(ORDER_LIST_PATH)
+}

@@ -39,7 +39,6 @@ function reportFailure(verb: Verb | '删除', error: unknown) {
 /** Makes the account the signed-in one. Its bearer token is in place already, so there is no way back. */
 async function takeOver(account: UserRecord) {
   await closeIm()
-  storage.remove('drugStore', 'drugStoreId')
   resetAccountState()
   useUserStore().SET_USERINFO(account)
   storage.set('token', account.phone_user_id ?? account.token ?? null)

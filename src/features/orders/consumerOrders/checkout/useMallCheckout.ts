@@ -1,13 +1,16 @@
 import { computed, reactive, ref } from 'vue'
+import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
+import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
+import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { asRecord, asText } from '@/utils/loose'
 import { formatPriceYuan } from '@/utils/money'
 import { fetchUsableCoupons } from './coupons'
 import { NO_ADDRESS, orderAmounts, orderRefusal, orderRequest, type Draft, type OrderForm } from './order'
-import { createMallOrderPlacer } from './placeOrder'
 import { useDeliveryAddress, usePickupStore } from './useDelivery'
 
 const COUPON_REMINDER = { title: '提示', content: '您有可使用的优惠券', confirmText: '去使用', cancelText: '继续下单' }
@@ -21,7 +24,6 @@ export function useMallCheckout(draft: Draft) {
   const usable = useResource(() => fetchUsableCoupons(draft))
   const submitting = useBusy()
   const isPlaced = ref(false)
-  const place = createMallOrderPlacer()
 
   const coupons = computed(() => usable.data ?? [])
   const amounts = computed(() => orderAmounts(draft, form.coupon))
@@ -32,7 +34,14 @@ export function useMallCheckout(draft: Draft) {
   })
 
   async function createCivilianOrder() {
-    const { id } = await place(orderRequest(draft, form))
+    const answer = await placeOrder({
+      goods: goodsOf('product', [draft.product_id]),
+      openOrders: openConsumerOrders,
+      send: () => apiRequest('createMallUserOrder', orderRequest(draft, form)),
+    })
+    if (!answer) return
+    // The answer may name no id although the order exists.
+    const id = answer.data?.id ?? answer.data?.order_id ?? asText(asRecord(answer).id)
     isPlaced.value = true
     storage.remove('civilian_order_draft')
     const isShown = id && (await redirectTo('/pages/order/civilianOrderDetail', { id }))

@@ -5,12 +5,12 @@ import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
+import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
 import { payMedicineOrder } from '../payMedicineOrder'
-import { createOrderPlacer } from './placeOrderOnce'
 import { confirmationParams, isSingleQuote, previewParams, readPurchase, type CheckoutQuery } from './purchase'
 
 /** There is no way back to "preview": whatever happens after the confirmation, the page orders only once. */
@@ -22,7 +22,6 @@ export function useCheckout(query: CheckoutQuery) {
   const remark = ref('')
   const choosingAddress = ref(false)
   const busy = useBusy()
-  const place = createOrderPlacer()
 
   const offer = useResource(async function previewMedicineOrder() {
     const purchase = await readPurchase(query)
@@ -51,12 +50,22 @@ export function useCheckout(query: CheckoutQuery) {
     if (await payMedicineOrder(orderId)) await finish()
   }
 
-  async function confirmMedicineOrder({ purchase, preview }: NonNullable<typeof offer.data>) {
+  async function confirmMedicineOrder({ purchase }: NonNullable<typeof offer.data>) {
     if (!address.value.id) return void (choosingAddress.value = true)
 
     const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
-    showLoading()
-    const order = await place(confirmation, preview).finally(hideLoading)
+    const order = await placeOrder({
+      goods: goodsOf(
+        'quote',
+        purchase.lines.map((line) => line.quote_id),
+      ),
+      openOrders: () => openMedicineOrders(MedicineTab.all),
+      async send() {
+        showLoading()
+        return (await apiRequest('editOrder', confirmation).finally(hideLoading)).data ?? {}
+      },
+    })
+    if (!order) return
     await (isUnpaidOnline(order) && order.order_id ? pay(order.order_id) : finish())
   }
 

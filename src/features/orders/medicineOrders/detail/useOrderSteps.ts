@@ -5,7 +5,7 @@ import type { WechatPayMethod } from '@/api/types/payment'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
-import { usePageTimer } from '@/composables/usePageTimer'
+import { useLeave } from '@/composables/useLeave'
 import { emit } from '@/platform/events'
 import { confirm, hideLoading, showLoading, toastSuccess } from '@/platform/feedback'
 import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
@@ -13,8 +13,10 @@ import { isUnpaidOnline } from '../codes'
 import { findDoctorForOrder } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
 import { payMedicineOrder } from '../payMedicineOrder'
-import { LEAVE_AFTER_MS, PARTING_TOAST } from '../parting'
 import type { OrderAction } from './rules'
+
+const LEAVE_AFTER_MS = 1000
+const PARTING_TOAST = { duration: LEAVE_AFTER_MS, mask: true }
 
 interface Options {
   reload: () => Promise<void>
@@ -30,7 +32,7 @@ export function useOrderSteps(
 ) {
   const id = computed(() => order.value.order_id ?? '')
   const busy = useBusy()
-  const timers = usePageTimer()
+  const leave = useLeave()
   const choosingAddress = ref(false)
   const cancelling = ref(false)
   // Held apart from the order, which every reload replaces.
@@ -84,7 +86,7 @@ export function useOrderSteps(
     await apiRequest('delOrder', { id: id.value })
     toastSuccess('删除成功', PARTING_TOAST)
     emit('modifyOrder', id.value, 'delOrder')
-    timers.after(LEAVE_AFTER_MS, () => hasPreviousPage() && goBack())
+    leave.after(LEAVE_AFTER_MS, () => hasPreviousPage() && goBack())
   }
 
   async function receive() {
@@ -92,7 +94,7 @@ export function useOrderSteps(
     await apiRequest('takeOverOrder', { id: id.value })
     toastSuccess('操作成功', PARTING_TOAST)
     emit('modifyOrder', id.value, 'updateOrder')
-    timers.after(LEAVE_AFTER_MS, () => (hasPreviousPage() ? goBack() : reload()))
+    leave.after(LEAVE_AFTER_MS, () => (hasPreviousPage() ? goBack() : reload()))
   }
 
   async function changeAddress({ name, phone, region, address }: AddressRecord) {

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { withQuery } from '@/utils/url'
 
 const OK = 200
@@ -18,7 +18,7 @@ const NOTICES = {
     sent: '重发通知成功',
     failed: '重发通知失败',
     send: (id: Id) =>
-      tryRequest('resendPickupNotify', { id, _url: withQuery('', { pharmacy_id: storage.get('drugStoreId') ?? '' }) }),
+      tryRequest('resendPickupNotify', { id, _url: withQuery('', { pharmacy_id: getCurrentPharmacyId() }) }),
   },
 }
 

@@ -1,0 +1,48 @@
+import { expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { deferred } from '@testing/scope'
+import { apiRequest } from '@/common/request'
+import { resetAccountState } from '@/common/session'
+import { storage } from '@/platform/storage'
+import { ignore } from '@/utils/async'
+import { goodsOf, placeOrder } from './placeOrder'
+
+const openOrders = vi.fn()
+
+function order(ids = [1, 2]) {
+  storage.set('Authorization', 'bearer')
+  const send = () => apiRequest('editOrder', { medicines: [] })
+  return placeOrder({ goods: goodsOf('quote', ids), send, openOrders }).catch(ignore)
+}
+
+it.each([
+  [{ errMsg: 'request:fail' }, true],
+  [{ errMsg: 'request:fail timeout' }, true],
+  [{ status: 504, body: '<html>' }, true],
+  [{ status: 400, body: { code: 400, msg: '库存不足' } }, false],
+  [{ body: { code: 200 } }, false],
+])('after %j, warns and asks before the same goods are ordered again: %s', async (outcome, asks) => {
+  phone.server = () => outcome
+  await order()
+  expect(phone.modals.splice(0)).toHaveLength(asks ? 1 : 0)
+
+  const again = order([2, 1])
+  phone.modals[0]?.close(false)
+  await again
+  expect(phone.requests).toHaveLength(asks ? 1 : 2)
+})
+
+it('asks while the first request is under way, but not for other goods or the next account', async () => {
+  phone.server = () => deferred<never>().promise
+  void order()
+  void order([3])
+  expect(phone.modals).toEqual([])
+
+  void order()
+  phone.modals.pop()?.close(true)
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(3))
+
+  resetAccountState()
+  void order()
+  expect(phone.modals).toEqual([])
+})

@@ -1,0 +1,31 @@
+import { asNumber } from './loose'
+
+interface Wording {
+  minuteUnit?: string
+  /** Stands for a duration that is missing or no number. */
+  missing?: string
+  negative?: string
+}
+
+/** Seconds as "1小时5分30秒", without the parts that are zero. */
+export function durationText(duration: unknown, { minuteUnit = '分', missing = '', negative = '0秒' }: Wording = {}) {
+  const total = Math.floor(asNumber(duration, NaN))
+  if (Number.isNaN(total)) return missing
+  if (total <= 0) return total < 0 ? negative : '0秒'
+  const part = (count: number, unit: string) => (count ? `${count}${unit}` : '')
+  return part(Math.floor(total / 3600), '小时') + part(Math.floor(total / 60) % 60, minuteUnit) + part(total % 60, '秒')
+}
+
+/** A lesson's length on its card: "1小时5分30秒". */
+export const formatLessonDuration = (duration: unknown) => durationText(duration)
+
+/** A length among statistics: "1小时5分钟30秒". */
+export const formatLiveDuration = (duration: unknown) =>
+  durationText(duration, { minuteUnit: '分钟', missing: '无效的时长', negative: '无效的时长' })
+
+/** 125 seconds as "02:05", where the minutes run on past an hour; or with `hours` as "00:02:05". */
+export function clockText(duration: unknown, { hours = false, separator = ':' } = {}) {
+  const seconds = Math.max(asNumber(duration), 0)
+  const parts = hours ? [seconds / 3600, (seconds / 60) % 60, seconds % 60] : [seconds / 60, seconds % 60]
+  return parts.map((part) => String(Math.floor(part)).padStart(2, '0')).join(separator)
+}
