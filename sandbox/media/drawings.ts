@@ -67,6 +67,30 @@ const prescription: Drawing = {
     <text x="470" y="708" font-size="24" text-anchor="middle" fill="#d33">处方专用章</text>`,
 }
 
-export const drawings = { avatar, cover, prescription, product, ...shopDrawings }
+const signature: Drawing = {
+  width: 200,
+  height: 120,
+  draw: (label) => svg`
+    <g transform="rotate(-5 100 60) skewX(-14)" fill="#16245c">
+      <text x="116" y="78" font-size="${fit(label, 170, 64)}" font-family="cursive, serif" text-anchor="middle">${label}</text>
+      <path d="M40 100q80-16 170-6q-90-4-170 9z" />
+    </g>`,
+}
+
+/** The prescription seal of the hospital in the label. */
+const seal: Drawing = {
+  width: 440,
+  height: 452,
+  draw: (label) => svg`
+    <g fill="#d8232a" font-weight="700" text-anchor="middle" opacity=".8">
+      <circle cx="220" cy="226" r="186" fill="none" stroke="#d8232a" stroke-width="10" />
+      <path id="arc" d="M107 291a130 130 0 1 1 226 0" fill="none" />
+      <text font-size="50" letter-spacing="18"><textPath href="#arc" startOffset="51%">${label}</textPath></text>
+      <path d="M220 166l14 41h43l-35 26 13 42-35-26-35 26 13-42-35-26h43z" />
+      <text x="220" y="346" font-size="40">处方专用章</text>
+    </g>`,
+}
+
+export const drawings = { avatar, cover, prescription, product, seal, signature, ...shopDrawings }
 
 export type PictureKind = keyof typeof drawings

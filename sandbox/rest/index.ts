@@ -53,3 +53,7 @@ import './shop/home'
 import './trainees/applications'
 import './trainees/labels'
 import './trainees/students'
+
+import './workbench/recipes'
+import './workbench/seats'
+import './workbench/shareReviews'

@@ -1,8 +1,16 @@
 import { entry } from './entry'
 import type { RecipeListRow } from './types/archive'
 import type { Id, PageParams } from './types/common'
-import type { ConsultationRecord, DoctorRecord, DoctorReservation, RecipeRecord, RecipeRequest } from './types/doctor'
+import type {
+  ArchiveRecipeRequest,
+  ConsultationRecord,
+  DoctorRecord,
+  DoctorReservation,
+  RecipeRecord,
+  RecipeRequest,
+} from './types/doctor'
 import type { PaymentAnswer, WechatPayMethod } from './types/payment'
+import type { CommonDiagnosis, RecipeDecision, SeatDoctor } from './types/workbench'
 
 /** Doctors, their common diagnoses, consultations and prescriptions. */
 export const doctorApi = {
@@ -16,7 +24,10 @@ export const doctorApi = {
 
   getDefaultDoctor: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/doctor/default', requireAuth: true }),
 
-  getDoctorToken: entry({ method: 'get', url: '/api/v1/mp/manager/doctor/7moor/:seatID' }),
+  getDoctorToken: entry<{ seatID: string }, SeatDoctor>({
+    method: 'get',
+    url: '/api/v1/mp/manager/doctor/7moor/:seatID',
+  }),
 
   addDoctorReservation: entry<DoctorReservation>({
     method: 'post',
@@ -25,19 +36,19 @@ export const doctorApi = {
     cms: true,
   }),
 
-  getCommonDiagnostic: entry({
+  getCommonDiagnostic: entry<{ doctor_id: Id }, CommonDiagnosis[]>({
     method: 'get',
     url: '/api/v1/mp/manager/common_diagnose/:doctor_id',
     requireAuth: true,
   }),
 
-  createCommonDiagnostic: entry({
+  createCommonDiagnostic: entry<{ doctor_id: Id; value: string }>({
     method: 'post',
     url: '/api/v1/mp/manager/common_diagnose/:doctor_id',
     requireAuth: true,
   }),
 
-  deleteCommonDiagnostic: entry({
+  deleteCommonDiagnostic: entry<{ doctor_id: Id; id: Id }>({
     method: 'delete',
     url: '/api/v1/mp/manager/common_diagnose/:doctor_id/:id',
     requireAuth: true,
@@ -67,7 +78,7 @@ export const doctorApi = {
     requireAuth: true,
   }),
 
-  getRecipeList: entry<PageParams, RecipeListRow[]>({
+  getRecipeList: entry<PageParams & { family_member_id?: Id }, RecipeListRow[]>({
     method: 'get',
     url: '/api/v1/mp/user/recipe',
     requireAuth: true,
@@ -76,7 +87,7 @@ export const doctorApi = {
 
   getRecipe: entry<{ id: Id }, RecipeRecord>({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
 
-  createdRecipe: entry<RecipeRequest, RecipeRecord>({
+  createdRecipe: entry<RecipeRequest | ArchiveRecipeRequest, RecipeRecord>({
     method: 'post',
     url: '/api/v1/mp/user/recipe',
     requireAuth: true,
@@ -84,5 +95,9 @@ export const doctorApi = {
 
   createPrescription: entry({ method: 'post', url: '/api/v1/mp/user/recipe', requireAuth: true }),
 
-  setRecipe: entry({ method: 'put', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
+  setRecipe: entry<RecipeDecision, { order_id?: Id }>({
+    method: 'put',
+    url: '/api/v1/mp/user/recipe/:id',
+    requireAuth: true,
+  }),
 }

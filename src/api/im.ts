@@ -11,6 +11,7 @@ import type {
   ImUserInfo,
   ServiceAgent,
 } from './types/im'
+import type { UserJumpEcho } from './types/workbench'
 
 /** Chat through the server's IM relay, IM user data, welcome messages and voice calls. */
 export const imApi = {
@@ -88,7 +89,7 @@ export const imApi = {
   // Path not confirmed with the server yet.
   getUserOnlineStatus: entry({ method: 'get', url: '/api/v1/im/user/online_status', requireAuth: true }),
 
-  callUserJump: entry({ method: 'get', url: '/api/v1/mp/user/chat/echo', requireAuth: true }),
+  callUserJump: entry<UserJumpEcho>({ method: 'get', url: '/api/v1/mp/user/chat/echo', requireAuth: true }),
 
   getWelcomMsg: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/default', isAuth: true }),
 

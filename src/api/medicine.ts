@@ -9,6 +9,7 @@ import type {
   ProductRow,
   SortParams,
 } from './types/medicine'
+import type { QuoteWithMedicine } from './types/workbench'
 
 /** Medicines, their categories and the quotes at which pharmacies sell them. */
 export const medicineApi = {
@@ -53,7 +54,7 @@ export const medicineApi = {
 
   getStoreQuoteList: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacyId/quote', loading: true }),
 
-  getMedicineListByPharmacy: entry({
+  getMedicineListByPharmacy: entry<PageParams & { pharmacy_id: Id; search: string }, QuoteWithMedicine[]>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
     requireAuth: true,
@@ -71,7 +72,11 @@ export const medicineApi = {
     requireAuth: true,
   }),
 
-  getQuoteDetails: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/quote/ids', requireAuth: true }),
+  getQuoteDetails: entry<PageParams & { ids: string }, QuoteWithMedicine[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/quote/ids',
+    requireAuth: true,
+  }),
 
   getStoreProductList: entry<PageParams & { pharmacy_id: Id; search?: string; search_field?: string }, ProductRow[]>({
     method: 'get',

@@ -1,4 +1,6 @@
 import { entry } from './entry'
+import type { Id } from './types/common'
+import type { ShareReviewRecord } from './types/workbench'
 
 /** Share tables that staff send to customers, and their review. */
 export const shareApi = {
@@ -22,15 +24,19 @@ export const shareApi = {
 
   cancelLastShare: entry({ method: 'put', url: '/api/v1/mp/manager/share/cancel/:id', requireAuth: true }),
 
-  obtainDesignatedShareReview: entry({ method: 'get', url: '/api/v1/mp/manager/share/review/:id', requireAuth: true }),
+  obtainDesignatedShareReview: entry<{ id: Id }, ShareReviewRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/share/review/:id',
+    requireAuth: true,
+  }),
 
-  shareReviewApproved: entry({
+  shareReviewApproved: entry<{ id: Id; suggestion: string }>({
     method: 'post',
     url: '/api/v1/mp/manager/share/review/:id/approved',
     requireAuth: true,
   }),
 
-  shareReviewRejected: entry({
+  shareReviewRejected: entry<{ id: Id; suggestion: string }>({
     method: 'post',
     url: '/api/v1/mp/manager/share/review/:id/rejected',
     requireAuth: true,

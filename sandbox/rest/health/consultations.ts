@@ -20,8 +20,11 @@ function ownConsultation(id: unknown, user: User) {
 
 on('createdRecipe', ({ params, user }) => {
   if (!params.medicines?.length) refuse('请选择药品')
-  const family_member_id = ownMemberId(params.family_member_id, user)
-  return recipes().insert({ ...params, family_member_id, user_id: user.id, status: 'pending', date_created: now() })
+  // A doctor makes the request for the customer whose archive he is reading.
+  const { id, userId } = familyMembers().get(
+    user.is_doctor ? params.family_member_id : ownMemberId(params.family_member_id, user),
+  )
+  return recipes().insert({ ...params, family_member_id: id, user_id: userId, status: 'pending', date_created: now() })
 })
 
 on('createConsultingRecord', ({ params, user }) =>

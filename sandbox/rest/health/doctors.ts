@@ -1,8 +1,7 @@
 import { sameId } from '@/utils/loose'
-import { notFound, paged } from '../../core/answers'
+import { paged } from '../../core/answers'
 import { on } from '../../core/rest'
 import { doctors } from '../../seed/health/doctors'
-import { recipes } from '../../seed/health/recipes'
 
 on('getDoctorList', ({ params }) => {
   const { skill_group_id: group } = params
@@ -13,8 +12,3 @@ on('getDoctorList', ({ params }) => {
 })
 
 on('getDoctorDetail', ({ params }) => doctors().get(params.id))
-
-on('getRecipe', ({ params, user }) => {
-  const recipe = recipes().get(params.id)
-  return recipe.user_id === user.id ? recipe : notFound()
-})

@@ -41,7 +41,9 @@ function create(request: RestRequest<FamilyMemberBody>) {
 
 on('familyMemberList', ({ user }) => membersOf(user.id).map(memberRecord))
 
-on('getFamilyMember', ({ params, user }) => memberRecord(ownMember(user, params.id)))
+on('getFamilyMember', ({ params, user }) =>
+  memberRecord(user.is_doctor ? familyMembers().get(params.id) : ownMember(user, params.id)),
+)
 
 on('getFamilyMe', ({ user }) => {
   const own = membersOf(user.id).find((member) => member.relation === SELF)

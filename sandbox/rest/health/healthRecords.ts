@@ -1,22 +1,26 @@
+import { sameId } from '@/utils/loose'
 import { notFound, paged } from '../../core/answers'
 import { on } from '../../core/rest'
-import { picture } from '../../media/pictures'
 import { archiveRecord, archives } from '../../seed/archives/archives'
 import { familyMembers, memberRecord } from '../../seed/health/family'
-import { recipes, type Recipe } from '../../seed/health/recipes'
+import { recipeImage, recipes, type Recipe } from '../../seed/health/recipes'
 
-function recipeRow({ id, status, diagnosis, date_created, family_member_id }: Recipe) {
+function recipeRow(recipe: Recipe) {
+  const { id, status, diagnosis, date_created, family_member_id } = recipe
   const member = familyMembers().find(family_member_id)
   return {
     ...{ id, status, diagnosis, date_created },
     family_member: member && memberRecord(member),
-    recipe_image: status === 'approved' ? picture('prescription', diagnosis || '未填写') : '',
+    recipe_image: recipeImage(recipe),
   }
 }
 
 on('getRecipeList', ({ params, user }) => {
-  const own = recipes().rows.filter((recipe) => recipe.user_id === user.id)
-  return paged(own.reverse().map(recipeRow), params)
+  const { family_member_id: member } = params
+  const rows = recipes().rows.filter((recipe) =>
+    member && user.is_doctor ? sameId(recipe.family_member_id, member) : recipe.user_id === user.id,
+  )
+  return paged(rows.reverse().map(recipeRow), params)
 })
 
 on('miniProgramHealthRecordList', ({ params, user }) => {

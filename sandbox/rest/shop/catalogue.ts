@@ -3,10 +3,11 @@ import { asNumber, asRecord, asText, sameId } from '@/utils/loose'
 import { notFound, paged, refuse, Reply } from '../../core/answers'
 import { on } from '../../core/rest'
 import { browseHistory, favourites, isFavourite, mark, unmark } from '../../seed/account/collections'
+import { orderMedicine } from '../../seed/orders/orderPricing'
 import { mallProducts } from '../../seed/shop/mallProducts'
 import { categories, medicines, subCategories, type Medicine } from '../../seed/shop/medicines'
 import { packageRecord, packages } from '../../seed/shop/packages'
-import { medicineSummary, quotes, quotesOf, quotingPharmacy } from '../../seed/shop/quotes'
+import { medicineSummary, quotes, quotesOf, quotingPharmacy, type Quote } from '../../seed/shop/quotes'
 
 function sorted<Row extends object>(rows: Row[], { sort_by, order_by }: SortParams) {
   if (!sort_by) return rows
@@ -38,6 +39,18 @@ on('getStoreProductList', ({ params }) => {
     return { ...medicineSummary(medicine), has_quote: Boolean(quote), quote }
   })
   return paged(rows, params)
+})
+
+const withMedicine = (quote: Quote) => ({ ...quote, medicine: orderMedicine(quote.medicine_id) })
+
+on('getMedicineListByPharmacy', ({ params }) => {
+  const found = searchMedicines(params.search).flatMap((medicine) => quotesOf(medicine.id))
+  return paged(found.filter((quote) => sameId(quote.pharmacy_id, params.pharmacy_id)).map(withMedicine), params)
+})
+
+on('getQuoteDetails', ({ params }) => {
+  const found = params.ids.split(',').flatMap((id) => quotes().find(id) ?? [])
+  return paged(found.map(withMedicine), params)
 })
 
 on('getMedicineDetail', ({ params, viewer }) => {

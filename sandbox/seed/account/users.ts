@@ -137,12 +137,14 @@ export function issueImCredentials(user: User) {
   return { im_uid: imUidOf(user), im_token }
 }
 
-/** What a successful sign-in answers: the user with fresh tokens. */
-export function signIn(user: User) {
+export function issueToken(user: User) {
   const token = randomUUID()
   tokens().bearer.set(token, user.id)
-  return { ...userRecord(user), ...issueImCredentials(user), token, expires_at: WEEK_MS }
+  return { token, expires_at: WEEK_MS }
 }
+
+/** What a successful sign-in answers: the user with fresh tokens. */
+export const signIn = (user: User) => ({ ...userRecord(user), ...issueImCredentials(user), ...issueToken(user) })
 
 export const signOut = (token = '') => void tokens().bearer.delete(token)
 

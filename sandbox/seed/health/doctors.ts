@@ -2,13 +2,20 @@ import type { DoctorRecord } from '@/api/types/doctor'
 import { control } from '../../core/controls'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
+import { accounts, users } from '../account/users'
+import { PharmacyId } from '../pharmacy/pharmacies'
 
 export const DoctorId = { online: 1, offline: 3 } as const
 
 export interface Doctor extends DoctorRecord {
   id: number
   skill_group_id: number
+  seat_no: string
+  /** The doctor's account; see `accountOf`. */
+  user_id?: number
 }
+
+const HOSPITAL = '栖禾互联网医院'
 
 const ROWS = [
   ['孙慧', '主任医师', '心血管内科', '高血压、冠心病、高脂血症的长期用药管理', 30],
@@ -24,7 +31,10 @@ export const doctors = defineTable(() =>
       ...{ id, name, rank, department, expertise, consult_fee },
       portrait: picture('avatar', name),
       online: id < DoctorId.offline ? 1 : 0,
-      hospital: { name: '栖禾互联网医院' },
+      hospital: { name: HOSPITAL, prescrip_seal: picture('seal', HOSPITAL) },
+      signature: picture('signature', name),
+      qcc: `11033010600${2716 + id * 431}`,
+      user_id: name === accounts.doctor.name ? accounts.doctor.id : undefined,
       address: '浙江省杭州市',
       profile: `从事${department}临床工作${26 - id * 4}年，注重用药安全与生活方式指导。`,
       rating: (50 - id) / 10,
@@ -34,6 +44,19 @@ export const doctors = defineTable(() =>
       skill_group_id: 2,
     }
   }),
+)
+
+/** A doctor who is no demo account gets an account at first need. */
+export function accountOf(doctor: Doctor) {
+  doctor.user_id ??= users().insert({
+    ...{ nick_name: doctor.name, head_img_url: doctor.portrait ?? '', is_doctor: true },
+    rolesByPharmacy: { [PharmacyId.live]: ['doctor'] },
+  }).id
+  return users().get(doctor.user_id)
+}
+
+export const commonDiagnoses = defineTable(() =>
+  ['原发性高血压', '高脂血症'].map((value, index) => ({ id: index + 1, doctor_id: DoctorId.online as number, value })),
 )
 
 export const setDoctorsOnline = control(

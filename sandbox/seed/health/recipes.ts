@@ -1,30 +1,47 @@
-import type { RecipeRecord, RecipeRequest } from '@/api/types/doctor'
+import type { ArchiveRecipeRequest } from '@/api/types/doctor'
 import type { QuoteLine } from '@/api/types/order'
+import type { RecipeDecision, Verdict } from '@/api/types/workbench'
 import { defineTable } from '../../core/state'
-import { MemberId } from './family'
+import { picture } from '../../media/pictures'
+import { accounts } from '../account/users'
 import { MedicineId } from '../shop/medicines'
+import { PackageId } from '../shop/packages'
 import { quoteIdOf } from '../shop/quotes'
 import { daysAgo } from '../time'
-import { accounts } from '../account/users'
+import { MemberId } from './family'
 
-export const RecipeId = { approved: 1, pending: 2, rejected: 3 } as const
+/** `package` is pending too, and holds an item that is no drug. */
+export const RecipeId = { approved: 1, pending: 2, rejected: 3, package: 4 } as const
 
-export interface Recipe extends RecipeRecord, Partial<Pick<RecipeRequest, 'diagnosis' | 'image_ids' | 'cart_ids'>> {
+export interface Recipe extends ArchiveRecipeRequest {
   id: number
+  /** The customer. */
   user_id: number
-  status: keyof typeof RecipeId
+  status: 'pending' | Verdict
   medicines: QuoteLine[]
+  custom_quote_set?: boolean
   date_created?: string
+  decision?: RecipeDecision
+  /** The picture that the doctor uploaded. */
+  recipe_image?: string
 }
 
+const pills = () => [{ quote_id: quoteIdOf(MedicineId.pressure), num: 2 }]
+
 export const recipes = defineTable(() =>
-  (['approved', 'pending', 'rejected'] as const).map((status): Recipe => ({
-    id: RecipeId[status],
-    status,
-    user_id: accounts.customer.id,
-    family_member_id: MemberId.self,
-    diagnosis: '高血压',
-    date_created: daysAgo(12 - RecipeId[status] * 3),
-    medicines: [{ quote_id: quoteIdOf(MedicineId.pressure), num: 2 }],
+  (
+    [
+      [RecipeId.approved, 'approved', pills()],
+      [RecipeId.pending, 'pending', pills()],
+      [RecipeId.rejected, 'rejected', pills()],
+      [RecipeId.package, 'pending', [{ quote_id: PackageId.pressure, num: 1 }]],
+    ] as const
+  ).map(([id, status, lines]): Recipe => ({
+    ...{ id, status, medicines: [...lines], diagnosis: '高血压', date_created: daysAgo(13 - id * 3) },
+    ...{ user_id: accounts.customer.id, family_member_id: MemberId.self },
   })),
 )
+
+/** A seeded prescription has no uploaded picture, so it gets a generated one. */
+export const recipeImage = (recipe?: Recipe) =>
+  recipe?.status === 'approved' ? (recipe.recipe_image ?? picture('prescription', recipe.diagnosis || '未填写')) : ''

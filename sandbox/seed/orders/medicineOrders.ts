@@ -8,7 +8,6 @@ import {
   PayStatus as Pay,
 } from '@/features/orders/medicineOrders/codes'
 import { defineTable } from '../../core/state'
-import { picture } from '../../media/pictures'
 import { addressesOf } from '../account/addresses'
 import { DoctorId, doctors } from '../health/doctors'
 import { MedicineId } from '../shop/medicines'
@@ -16,7 +15,7 @@ import { priceOrder } from './orderPricing'
 import { PackageId } from '../shop/packages'
 import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
 import { quoteIdOf, quotingPharmacy } from '../shop/quotes'
-import { RecipeId, recipes } from '../health/recipes'
+import { RecipeId, recipeImage, recipes } from '../health/recipes'
 import { daysAgo } from '../time'
 import { accounts, users } from '../account/users'
 
@@ -99,7 +98,7 @@ export function medicineOrderRecord(order: MedicineOrder) {
     ...{ pharmacy_name: pharmacy.name, pharmacy_phone: pharmacy.phone },
     pharmacy_announcement: quotingPharmacy(order.pharmacy_id).setting?.[0]?.announcement,
     ...{ recipe_status: recipe?.status ?? '', family_member_id: recipe?.family_member_id },
-    recipe_image: recipe?.status === 'approved' ? picture('prescription', recipe.diagnosis || '未填写') : '',
+    recipe_image: recipeImage(recipe),
     doctor_seat_no: doctors().find(order.doctor_id)?.seat_no,
     after_sales_order_id: isOpen ? afterSale.id : 0,
     can_after_sale: !isOpen && isAnyOf(order.order_status, Order.accepted, Order.awaitingReview, Order.completed),
@@ -160,7 +159,7 @@ const ROWS: Row[] = [
   [OrderId.received, [buy(MedicineId.calcium, 2), buy(13, 3)], 'online', Order.awaitingReview, Pay.paid, Delivery.received],
   [OrderId.shipped, [buySet(PackageId.cold)], 'online', Order.accepted, Pay.paid, Delivery.shipped, { remark: '请放在小区门卫处' }],
   [OrderId.toShip, [buy(40), buy(35)], 'deposit', Order.accepted, Pay.depositPaid, Delivery.packing],
-  [OrderId.designatedDoctor, [buySet(PackageId.pressure)], 'intention_deposit', Order.awaitingPrescription, Pay.depositPaid, Delivery.waiting, { recipe_id: RecipeId.pending, doctor_id: DoctorId.online }],
+  [OrderId.designatedDoctor, [buySet(PackageId.pressure)], 'intention_deposit', Order.awaitingPrescription, Pay.depositPaid, Delivery.waiting, { recipe_id: RecipeId.package, doctor_id: DoctorId.online }],
   [OrderId.needsPrescription, [buy(MedicineId.pressure, 2)], 'online', Order.awaitingPrescription, Pay.unpaid, Delivery.waiting, { recipe_id: RecipeId.pending }],
   [OrderId.cashToConfirm, [buy(37, 2, PharmacyId.order)], 'cod', Order.awaitingCustomer, Pay.unpaid, Delivery.waiting],
   [OrderId.toConfirm, [buy(14, 3)], 'online', Order.awaitingCustomer, Pay.unpaid, Delivery.waiting],

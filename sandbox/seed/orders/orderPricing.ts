@@ -14,13 +14,13 @@ const DEPOSIT = 20
 
 export const sum = (values: number[]) => values.reduce((total, value) => preciseCalc(total, value, '+'), 0)
 
-function orderMedicine(id: number) {
+export function orderMedicine(id: number) {
   const medicine = medicines().get(id)
   const parentId = subCategories.find((category) => category.id === medicine.sub_category_id)?.parent_id
   return { ...medicineSummary(medicine), category_1: categories.find((category) => category.id === parentId)?.title }
 }
 
-function packageContents({ title, desc, make_recipe, medicine_set_id, pharmacy_id, items }: Package): OrderLine {
+export function packageContents({ title, desc, make_recipe, medicine_set_id, pharmacy_id, items }: Package): OrderLine {
   return {
     ...{ is_set: true, title, desc, make_recipe },
     medicine_set: { id: medicine_set_id, title, desc, images: [picture('product', title)] },

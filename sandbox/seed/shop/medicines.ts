@@ -95,6 +95,7 @@ function medicineOf([sub_category_id, type, name, spec, list_price, disease, mad
     image: picture(inBottle ? 'bottle' : 'product', name),
     unit: inBottle ? '瓶' : '盒',
     is_rx: type === 'RX',
+    max_recipe: type === 'RX' ? 6 : 10,
     is_strict: id === MedicineId.strict,
     top_category: type === 'DEVICE' ? 'not_medicine' : 'medicine',
     category: subCategories.find((category) => category.id === sub_category_id)?.title,

@@ -45,11 +45,11 @@ export const quotesOf = (medicineId: number) => quotes().rows.filter((quote) => 
 /** A medicine as lists, packages and orders show it. */
 export function medicineSummary(medicine: Medicine) {
   const { id, medicine_name, product_name, spec, image, unit, producer, disease, indication } = medicine
-  const { is_rx, type, reg_code1, top_category } = medicine
+  const { is_rx, type, reg_code1, top_category, max_recipe } = medicine
   const prices = quotesOf(id).map((quote) => quote.price)
   return {
     ...{ id, medicine_name, product_name, spec, image, unit, producer, disease, indication },
-    ...{ is_rx, type, reg_code1, top_category },
+    ...{ is_rx, type, reg_code1, top_category, max_recipe },
     min_price: prices.length ? Math.min(...prices) : 0,
   } satisfies MedicineSummary
 }

@@ -1,6 +1,7 @@
 import type { Yuan } from '@/utils/money'
 import type { Id } from './common'
 import type { QuoteLine } from './order'
+import type { RecipeLine, RecipeStatus } from './workbench'
 
 export interface DoctorRecord {
   id: Id
@@ -10,7 +11,7 @@ export interface DoctorRecord {
   online?: number
   rank?: string
   department?: string
-  hospital?: { name?: string } | null
+  hospital?: { name?: string; prescrip_seal?: string } | null
   address?: string
   expertise?: string
   profile?: string
@@ -20,12 +21,29 @@ export interface DoctorRecord {
   consult_fee?: Yuan
   /** The doctor's seat in the web chat. */
   seat_no?: string
+  /** The picture of the doctor's signature. */
+  signature?: string
+  /** The number of the practising certificate. */
+  qcc?: string
+  /** The advice with which a new prescription starts. */
+  advice?: string
 }
 
+/** A request for a prescription and, once a doctor has approved it, the prescription. */
 export interface RecipeRecord {
   id: Id
+  status?: RecipeStatus
   family_member_id?: Id
-  medicines?: QuoteLine[] | null
+  medicines?: RecipeLine[] | null
+  /** Customer service has changed the package. */
+  custom_quote_set?: boolean
+  diagnosis?: string
+  /** Above 0 when a health information form came with the request. */
+  customer_info_id?: number
+  /** The customer's proofs of the diagnosis. */
+  images?: string[] | null
+  pharmacy_name?: string
+  recipe_image?: string
 }
 
 /** A line that a doctor is asked to prescribe. */
@@ -43,6 +61,12 @@ export interface RecipeRequest {
   image_ids: Id[]
   medicines: InquiryMedicine[]
   cart_ids?: number[]
+}
+
+/** A doctor's request for the products of a health archive. */
+export interface ArchiveRecipeRequest extends Partial<Omit<RecipeRequest, 'medicines'>> {
+  medicines: QuoteLine[]
+  customer_info_id?: number
 }
 
 export interface ConsultationRecord {

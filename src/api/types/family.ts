@@ -18,6 +18,10 @@ export interface FamilyMember {
   birth_date?: number
   /** A list of `SignQuestion` as JSON text. */
   health_json?: string
+  /** The latest health information form: a list of `HealthQuestion` as JSON text. */
+  info_json?: string
+  /** What the customer added to that form. */
+  replenish?: string
 }
 
 export interface FamilyMemberBody extends Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'phone' | 'relation'> {

@@ -25,6 +25,8 @@ export interface MedicineSummary extends MedicineKind {
   indication?: string
   unit?: string
   min_price?: Yuan
+  /** The largest count that one prescription may name. */
+  max_recipe?: number
 }
 
 /** A row of any medicine list: a medicine itself, or a quote with its medicine nested. */
