@@ -205,5 +205,5 @@ test('an order with its own doctor goes to that seat, or to customer service', a
   await app.open(DETAIL, { as: 'customer', query })
   await app.tap('问诊开方')
   await app.answerModal('暂无医生在线哦，安排客服为你服务')
-  await app.isAt('/pages/webView/index', { type: 'service', recipe_id: '2' })
+  await app.isAt('/pages/webView/index', { type: 'service', recipe_id: '4' })
 })

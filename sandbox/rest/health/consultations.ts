@@ -1,3 +1,4 @@
+import type { ArchiveRecipeRequest } from '@/api/types/doctor'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { consultations, reservations } from '../../seed/health/consultations'
@@ -24,7 +25,13 @@ on('createdRecipe', ({ params, user }) => {
   const { id, userId } = familyMembers().get(
     user.is_doctor ? params.family_member_id : ownMemberId(params.family_member_id, user),
   )
-  return recipes().insert({ ...params, family_member_id: id, user_id: userId, status: 'pending', date_created: now() })
+  return recipes().insert({
+    ...(params as ArchiveRecipeRequest),
+    family_member_id: id,
+    user_id: userId,
+    status: 'pending',
+    date_created: now(),
+  })
 })
 
 on('createConsultingRecord', ({ params, user }) =>
