@@ -33,9 +33,13 @@ export function setLoginDisplayIos(flag: unknown) {
 
 export const statusBarHeight = () => uni.getWindowInfo().statusBarHeight ?? 0
 
+/** `maxWidth` of pages.json, which holds in a browser only. */
+const WEB_COLUMN_PX = 480
+
+/** The room that the app has: on a wide browser window, its column. */
 export function windowSize() {
   const { windowWidth, windowHeight } = uni.getWindowInfo()
-  return { width: windowWidth, height: windowHeight }
+  return { width: device.system.origin() ? Math.min(windowWidth, WEB_COLUMN_PX) : windowWidth, height: windowHeight }
 }
 
 /** The app draws its own tab bar. */
