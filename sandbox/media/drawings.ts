@@ -91,6 +91,26 @@ const seal: Drawing = {
     </g>`,
 }
 
-export const drawings = { avatar, cover, prescription, product, seal, signature, ...shopDrawings }
+/** A licence; the label is its title, a blank and its holder. */
+const licence: Drawing = {
+  width: 840,
+  height: 594,
+  draw(label, hue) {
+    const [title = '', holder] = label.split(' ')
+    return svg`
+      <rect width="840" height="594" fill="#fffdf4" />
+      <g fill="none" stroke="${colour(hue, 55)}">
+        <rect x="22" y="22" width="796" height="550" stroke-width="12" /><rect x="44" y="44" width="752" height="506" />
+      </g>
+      <text x="420" y="160" font-size="${fit(title, 620, 64)}" font-weight="700" text-anchor="middle"
+        fill="#8a6a1c">${title}</text>
+      <text x="100" y="262" font-size="28" fill="#333">名称：${holder}</text>
+      <path d="M100 320h520M100 372h440M100 424h360" stroke="#ddd8c4" stroke-width="14" />
+      <circle cx="670" cy="440" r="72" fill="none" stroke="#d33" stroke-width="5" />
+      <text x="670" y="452" font-size="34" text-anchor="middle" fill="#d33">样张</text>`
+  },
+}
+
+export const drawings = { avatar, cover, licence, prescription, product, seal, signature, ...shopDrawings }
 
 export type PictureKind = keyof typeof drawings

@@ -42,6 +42,10 @@ import './orders/medicineOrders'
 import './orders/transfers'
 import './orders/writeOff'
 
+import './pharmacy/packages'
+import './pharmacy/profiles'
+import './pharmacy/quotes'
+
 import './sharing/objectStorage'
 import './sharing/shareLinks'
 import './sharing/uploads'

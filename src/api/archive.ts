@@ -1,6 +1,7 @@
 import { entry } from './entry'
 import type { ArchiveRecord } from './types/archive'
 import type { Id, PageParams } from './types/common'
+import type { HealthCollectTemplate } from './types/packages'
 
 /** Health archives, their review by a doctor, and health collection forms. */
 export const archiveApi = {
@@ -46,11 +47,19 @@ export const archiveApi = {
 
   filePlaceOrder: entry({ method: 'post', url: '/api/v1/mp/manager/healthy_archive/:id', requireAuth: true }),
 
-  healthCollect: entry({ method: 'get', url: '/api/v1/mp/manager/health_collection/:id', requireAuth: true }),
+  healthCollect: entry<{ id: Id }, HealthCollectTemplate>({
+    method: 'get',
+    url: '/api/v1/mp/manager/health_collection/:id',
+    requireAuth: true,
+  }),
 
-  edithealthCollect: entry({ method: 'put', url: '/api/v1/mp/manager/health_collection/:id', requireAuth: true }),
+  edithealthCollect: entry<{ id: Id; male_prompt: string; female_prompt: string }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/health_collection/:id',
+    requireAuth: true,
+  }),
 
-  resethealthCollect: entry({
+  resethealthCollect: entry<{ id: Id }>({
     method: 'get',
     url: '/api/v1/mp/manager/health_collection/reset/:id',
     requireAuth: true,

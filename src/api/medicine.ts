@@ -7,6 +7,9 @@ import type {
   MedicineQuote,
   MedicineQuoteDetail,
   ProductRow,
+  QuoteListParams,
+  QuoteRecord,
+  QuoteRequest,
   SortParams,
 } from './types/medicine'
 import type { QuoteWithMedicine } from './types/workbench'
@@ -50,9 +53,17 @@ export const medicineApi = {
     cms: true,
   }),
 
-  getQuoteMedicine: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote', isAuth: true }),
+  getQuoteMedicine: entry<QuoteListParams & { pharmacy_id: Id }, QuoteRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
+    isAuth: true,
+  }),
 
-  getStoreQuoteList: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacyId/quote', loading: true }),
+  getStoreQuoteList: entry<QuoteListParams & { pharmacyId: Id }, QuoteRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacyId/quote',
+    loading: true,
+  }),
 
   getMedicineListByPharmacy: entry<PageParams & { pharmacy_id: Id; search: string }, QuoteWithMedicine[]>({
     method: 'get',
@@ -60,13 +71,13 @@ export const medicineApi = {
     requireAuth: true,
   }),
 
-  getSpecifiedQuote: entry({
+  getSpecifiedQuote: entry<{ pharmacy_id: Id; quote_id: Id }, QuoteRecord>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
     requireAuth: true,
   }),
 
-  getMeStoreMedicineDetail: entry({
+  getMeStoreMedicineDetail: entry<{ pharmacy_id: Id; quote_id: Id }, QuoteRecord>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
     requireAuth: true,
@@ -85,9 +96,13 @@ export const medicineApi = {
     loading: true,
   }),
 
-  addQuoteMedicine: entry({ method: 'post', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote', requireAuth: true }),
+  addQuoteMedicine: entry<QuoteRequest>({
+    method: 'post',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
+    requireAuth: true,
+  }),
 
-  editQuoteMedicine: entry({
+  editQuoteMedicine: entry<QuoteRequest>({
     method: 'put',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
     requireAuth: true,

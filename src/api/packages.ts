@@ -1,6 +1,6 @@
 import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
-import type { PackageRecord } from './types/packages'
+import type { PackageListParams, PackageRecord, PackageRequest } from './types/packages'
 
 /** Packages of medicines and product links. */
 export const packagesApi = {
@@ -11,7 +11,12 @@ export const packagesApi = {
     loading: true,
   }),
 
-  getComboList: entry({ method: 'get', url: '/api/v1/mp/manager/quote_set', requireAuth: true, loading: true }),
+  getComboList: entry<PackageListParams, PackageRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/quote_set',
+    requireAuth: true,
+    loading: true,
+  }),
 
   comboDetail: entry<{ id: Id; medicine_set_id?: Id }, PackageRecord>({
     method: 'get',
@@ -19,11 +24,11 @@ export const packagesApi = {
     requireAuth: true,
   }),
 
-  addCombo: entry({ method: 'post', url: '/api/v1/mp/manager/quote_set', requireAuth: true }),
+  addCombo: entry<PackageRequest>({ method: 'post', url: '/api/v1/mp/manager/quote_set', requireAuth: true }),
 
-  editCombo: entry({ method: 'put', url: '/api/v1/mp/manager/quote_set/:id', requireAuth: true }),
+  editCombo: entry<PackageRequest>({ method: 'put', url: '/api/v1/mp/manager/quote_set/:id', requireAuth: true }),
 
-  getMarketingQuote: entry({
+  getMarketingQuote: entry<Partial<PageParams> & { pharmacy_id: Id }, PackageRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/quote_set',
     requireAuth: true,

@@ -1,11 +1,23 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
+import type { Id, PageParams } from './types/common'
 import type { MedicineOrderRecord } from './types/order'
-import type { MyPharmaciesParams, PharmacyRecord } from './types/pharmacy'
+import type {
+  LicencePictureField,
+  MyPharmaciesParams,
+  PharmacyListing,
+  PharmacyProfile,
+  PharmacyRecord,
+  PharmacySetting,
+} from './types/pharmacy'
 
 /** Pharmacies, their settings and settlement, and the medicine orders that they handle. */
 export const pharmacyApi = {
-  getAllShop: entry({ method: 'get', url: '/api/v1/mp/cms/items/pharmacy', requireAuth: true, loading: true }),
+  getAllShop: entry<PageParams & { search: string }, PharmacyListing[]>({
+    method: 'get',
+    url: '/api/v1/mp/cms/items/pharmacy',
+    requireAuth: true,
+    loading: true,
+  }),
 
   getMeStore: entry<MyPharmaciesParams, PharmacyRecord[]>({
     method: 'get',
@@ -13,19 +25,31 @@ export const pharmacyApi = {
     requireAuth: true,
   }),
 
-  getPharmacyInfo: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:pharmacy_id', requireAuth: true }),
+  getPharmacyInfo: entry<{ pharmacy_id: Id }, PharmacyProfile>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id',
+    requireAuth: true,
+  }),
 
-  getStoreDetailAll: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/:id', isAuth: true }),
+  getStoreDetailAll: entry<{ id: Id }, PharmacyProfile>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/:id',
+    isAuth: true,
+  }),
 
   getCrossPharmacy: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/cross', requireAuth: true }),
 
-  getPharmacySet: entry({ method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/setting', requireAuth: true }),
+  getPharmacySet: entry<{ pharmacy_id: Id }, PharmacySetting>({
+    method: 'get',
+    url: '/api/v1/admin/pharmacy/:pharmacy_id/setting',
+    requireAuth: true,
+  }),
 
   getSettledToken: entry({ method: 'post', url: '/auth/login', cms: true }),
 
   addStoreSettled: entry({ method: 'post', url: '/items/pharmacy', requireAuth: true, cms: true }),
 
-  uploadStoreAptitude: entry({
+  uploadStoreAptitude: entry<{ pharmacy_id: Id } & Partial<Record<LicencePictureField, Id>>>({
     method: 'post',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/image',
     requireAuth: true,

@@ -3,19 +3,18 @@ import { asNumber, asRecord, asText, sameId } from '@/utils/loose'
 import { notFound, paged, refuse, Reply } from '../../core/answers'
 import { on } from '../../core/rest'
 import { browseHistory, favourites, isFavourite, mark, unmark } from '../../seed/account/collections'
-import { orderMedicine } from '../../seed/orders/orderPricing'
 import { mallProducts } from '../../seed/shop/mallProducts'
 import { categories, medicines, subCategories, type Medicine } from '../../seed/shop/medicines'
 import { packageRecord, packages } from '../../seed/shop/packages'
-import { medicineSummary, quotes, quotesOf, quotingPharmacy, type Quote } from '../../seed/shop/quotes'
+import { medicineSummary, quotes, quotesOf, quotingPharmacy } from '../../seed/shop/quotes'
 
-function sorted<Row extends object>(rows: Row[], { sort_by, order_by }: SortParams) {
+export function sorted<Row extends object>(rows: Row[], { sort_by, order_by }: SortParams) {
   if (!sort_by) return rows
   const rank = (row: Row) => asNumber(asRecord(row)[sort_by]) * (order_by === 'desc' ? -1 : 1)
   return [...rows].sort((a, b) => rank(a) - rank(b))
 }
 
-function searchMedicines(search = '') {
+export function searchMedicines(search = '') {
   const word = search.replace(/\s/g, '')
   const texts = (row: Medicine) => [row.medicine_name, row.brand_name, row.disease, row.reg_code1, row.standard_code]
   return medicines().rows.filter((row) => texts(row).some((text) => text?.includes(word)))
@@ -31,26 +30,6 @@ on('getMedicineC3', ({ params }) => {
     .filter((row) => !sub_category_id || sameId(row.sub_category_id, sub_category_id))
     .map(medicineSummary)
   return paged(sorted(rows, { sort_by: sort_by && 'min_price', order_by }), params)
-})
-
-on('getStoreProductList', ({ params }) => {
-  const rows = searchMedicines(params.search).map((medicine) => {
-    const quote = quotesOf(medicine.id).find((row) => sameId(row.pharmacy_id, params.pharmacy_id))
-    return { ...medicineSummary(medicine), has_quote: Boolean(quote), quote }
-  })
-  return paged(rows, params)
-})
-
-const withMedicine = (quote: Quote) => ({ ...quote, medicine: orderMedicine(quote.medicine_id) })
-
-on('getMedicineListByPharmacy', ({ params }) => {
-  const found = searchMedicines(params.search).flatMap((medicine) => quotesOf(medicine.id))
-  return paged(found.filter((quote) => sameId(quote.pharmacy_id, params.pharmacy_id)).map(withMedicine), params)
-})
-
-on('getQuoteDetails', ({ params }) => {
-  const found = params.ids.split(',').flatMap((id) => quotes().find(id) ?? [])
-  return paged(found.map(withMedicine), params)
 })
 
 on('getMedicineDetail', ({ params, viewer }) => {

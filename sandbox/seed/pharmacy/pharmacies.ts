@@ -1,6 +1,7 @@
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
+import { generalQuestions } from './healthQuestions'
 
 export const PharmacyId = { live: 1, order: 2, pending: 3 } as const
 
@@ -15,7 +16,13 @@ export const pharmacies = defineTable((): PharmacyRecord[] => [
     type: 'live',
     live_cover: picture('cover', '健康大讲堂'),
     skill_group_external_id: 2,
-    setting: { im_enabled: true, show_live_list: true },
+    skill_group_id: 2,
+    share_doctor_recipe: true,
+    setting: {
+      ...{ im_enabled: true, show_live_list: true, online_payment_enabled: true },
+      ...{ share_doctor_recipe: true, enable_not_product: true, enable_opinion: true },
+      template: { questions: generalQuestions() },
+    },
   },
   {
     id: PharmacyId.order,
@@ -26,7 +33,13 @@ export const pharmacies = defineTable((): PharmacyRecord[] => [
     status: 'approved',
     type: 'order',
     skill_group_external_id: 2,
-    setting: { im_enabled: true },
+    skill_group_id: 2,
+    share_doctor_recipe: true,
+    setting: {
+      ...{ im_enabled: true, online_payment_enabled: true, has_sf_express: true },
+      ...{ share_doctor_recipe: true, enable_not_product: true },
+      template: { questions: generalQuestions() },
+    },
   },
   {
     id: PharmacyId.pending,

@@ -93,6 +93,7 @@ function medicineOf([sub_category_id, type, name, spec, list_price, disease, mad
     ...{ id, sub_category_id, type, spec, list_price, disease, ingredients: made },
     ...{ medicine_name: name, standard_name: name, product_name: brand, brand_name: brand },
     image: picture(inBottle ? 'bottle' : 'product', name),
+    image_id: 9000 + id,
     unit: inBottle ? '瓶' : '盒',
     is_rx: type === 'RX',
     max_recipe: type === 'RX' ? 6 : 10,

@@ -1,4 +1,5 @@
 import type { MedicineQuote, MedicineSummary, QuotingPharmacy, SkillGroup } from '@/api/types/medicine'
+import { sameId } from '@/utils/loose'
 import { preciseCalc } from '@/utils/money'
 import { defineTable } from '../../core/state'
 import { medicines, type Medicine } from './medicines'
@@ -19,8 +20,24 @@ export const quoteIdOf = (medicineId: number, pharmacyId: number = PharmacyId.li
   1000 + medicineId * 10 + pharmacyId
 
 const SELLERS = [
-  { pharmacy_id: PharmacyId.live, markup: 0, keepsDays: 540, credit: 98, deal_rate: 99, leet_time: 24 },
-  { pharmacy_id: PharmacyId.order, markup: 1.5, keepsDays: 120, credit: 95, deal_rate: 96, leet_time: 48 },
+  {
+    pharmacy_id: PharmacyId.live,
+    markup: 0,
+    keepsDays: 540,
+    credit: 98,
+    deal_rate: 99,
+    leet_time: 24,
+    commitment: '假一赔十',
+  },
+  {
+    pharmacy_id: PharmacyId.order,
+    markup: 1.5,
+    keepsDays: 120,
+    credit: 95,
+    deal_rate: 96,
+    leet_time: 48,
+    commitment: '假一赔百',
+  },
 ]
 
 export const quotes = defineTable(() =>
@@ -33,7 +50,7 @@ export const quotes = defineTable(() =>
       price: preciseCalc(list_price, markup, '+'),
       stock: 60 + ((id * 37 + seller.credit) % 200),
       min_buy_num: 1,
-      commitment: '正品保障',
+      ...{ status: 'retail', limit: 0, source: '厂家直供' },
       expire: daysAgo(-keepsDays),
       date_created: daysAgo(12),
     })),
@@ -42,13 +59,16 @@ export const quotes = defineTable(() =>
 
 export const quotesOf = (medicineId: number) => quotes().rows.filter((quote) => quote.medicine_id === medicineId)
 
+export const quoteOf = (medicineId: number, pharmacyId: unknown) =>
+  quotesOf(medicineId).find((quote) => sameId(quote.pharmacy_id, pharmacyId))
+
 /** A medicine as lists, packages and orders show it. */
 export function medicineSummary(medicine: Medicine) {
-  const { id, medicine_name, product_name, spec, image, unit, producer, disease, indication } = medicine
+  const { id, medicine_name, product_name, spec, image, image_id, unit, producer, disease, indication } = medicine
   const { is_rx, type, reg_code1, top_category, max_recipe } = medicine
   const prices = quotesOf(id).map((quote) => quote.price)
   return {
-    ...{ id, medicine_name, product_name, spec, image, unit, producer, disease, indication },
+    ...{ id, medicine_name, product_name, spec, image, image_id, unit, producer, disease, indication },
     ...{ is_rx, type, reg_code1, top_category, max_recipe },
     min_price: prices.length ? Math.min(...prices) : 0,
   } satisfies MedicineSummary

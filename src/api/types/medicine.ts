@@ -17,6 +17,7 @@ export interface MedicineSummary extends MedicineKind {
   product_name?: string
   spec?: string
   image?: string
+  image_id?: Id
   producer?: string
   /** "not_medicine" for anything that is no medicine. */
   top_category?: string
@@ -88,6 +89,8 @@ export interface QuotingPharmacy {
   setting?: { announcement?: string }[]
 }
 
+export type SaleStatus = 'retail' | 'batch' | 'out-of-stock' | 'booking'
+
 export interface MedicineQuote {
   id: Id
   medicine_id?: Id
@@ -105,6 +108,42 @@ export interface MedicineQuote {
   leet_time?: number
   expire?: string
   date_created?: string
+  /** Mostly a `SaleStatus`. */
+  status?: string
+  /** The most that one order may take; 0 for no limit. */
+  limit?: number
+  source?: string
+}
+
+/** A quote as its pharmacy's lists show it. */
+export interface QuoteRecord extends MedicineQuote, MedicineKind {
+  medicine?: MedicineSummary | null
+}
+
+export interface QuoteListParams extends PageParams, SortParams {
+  search?: string
+  on_sale?: boolean
+  is_rx?: boolean
+  not_medicine?: boolean
+}
+
+export interface QuoteRequest {
+  pharmacy_id: Id
+  /** Empty for a new quote. */
+  quote_id: Id
+  medicine_id: Id
+  /** The pharmacy's name. */
+  title: string
+  status: SaleStatus
+  commitment: string
+  /** The editor's own numbers for `status` and `commitment`. */
+  saleStatus: number
+  quality: number
+  price: Yuan
+  stock: number
+  limit: number
+  expire: string | null
+  source: string
 }
 
 export interface MedicineQuoteDetail extends Omit<MedicineQuote, 'pharmacy_id'> {

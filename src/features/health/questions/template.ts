@@ -1,0 +1,48 @@
+import type { HealthQuestion } from '@/api/types/healthQuestion'
+import type { HealthCollectTemplate } from '@/api/types/packages'
+import { asList, isRecord, parseJson } from '@/utils/loose'
+import { NONE } from './answers'
+
+export type Gender = 'male' | 'female'
+
+/** The server refuses `healthCollect` with this code, and no message shows, while it generates the questionnaire. */
+export const TEMPLATE_NOT_READY = 400111
+
+export const isChoice = ({ type }: Pick<HealthQuestion, 'type'>) => type === 'check' || type === 'radio'
+
+function chosenOptions(input: unknown) {
+  return typeof input === 'string' ? input.split(',').filter(Boolean) : (asList(input) as string[])
+}
+
+/** A template's questions ready to be answered: a choice's `input` becomes a list, and all else stays as it is. */
+export function templateQuestions(stored: unknown): HealthQuestion[] {
+  const questions = asList(stored).filter(isRecord) as unknown[] as HealthQuestion[]
+  return questions.map((question) => {
+    if (isChoice(question))
+      return { ...question, option: asList(question.option), input: chosenOptions(question.input) }
+    return question.type === 'input' ? { ...question, input: question.input ?? '' } : { ...question }
+  })
+}
+
+/** The questions for one gender: none when there is no such template, undefined when its text does not parse. */
+export function readTemplate(record: HealthCollectTemplate | null | undefined, gender: Gender) {
+  const text = record?.[`${gender}_template`]
+  if (!text) return []
+  const template = parseJson(text)
+  return isRecord(template) ? templateQuestions(template.questions) : undefined
+}
+
+export function writeTemplate(gender: Gender, questions: HealthQuestion[]) {
+  const stored = questions.map((question) =>
+    isChoice(question) ? { ...question, input: chosenOptions(question.input).join(',') } : question,
+  )
+  return JSON.stringify({ gender, questions: stored })
+}
+
+/** The answer of a choice after a tap on one of its options. "无" excludes every other. */
+export function answerAfterTap({ type, input }: HealthQuestion, option: string): string[] {
+  if (type === 'radio' || option === NONE) return [option]
+  const chosen = chosenOptions(input)
+  const toggled = chosen.includes(option) ? chosen.filter((other) => other !== option) : [...chosen, option]
+  return toggled.filter((other) => other !== NONE)
+}
