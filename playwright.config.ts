@@ -8,8 +8,8 @@ export default defineConfig({
   outputDir: 'dist/test-results',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  // A journey that passes only the second time is listed as flaky in CI's output: mend it.
-  retries: process.env.CI ? 1 : 0,
+  // The same everywhere. A journey that passes only the second time is listed as flaky at the end: mend it.
+  retries: 1,
   workers: process.env.WORKERS ? Number(process.env.WORKERS) : '75%',
   timeout: 90_000,
   expect: { timeout: 15_000 },

@@ -9,7 +9,7 @@ let waitingTap: unknown
 
 const note = (call: string, payload?: object) => void record(`push.${call}`, payload)
 
-/** A tap that comes before the app has started the client waits for that, as on a phone. */
+/** A tap that comes before the app listens waits for that, as on a phone. */
 export function tapNotification(payload: unknown) {
   if (listener) listener('onClickMessage', payload)
   else waitingTap = payload
@@ -19,18 +19,20 @@ export function tapNotification(payload: unknown) {
 export const push: PushService = {
   requestPermission: () => note('requestPermission'),
   setDebug: (enabled) => note('setDebug', { enabled }),
-  listen: (given) => void (listener = given),
+
+  listen(given) {
+    listener = given
+    if (waitingTap !== undefined) tapNotification(waitingTap)
+  },
 
   start() {
     note('start')
     setTimeout(() => {
       registrationId = 'sandbox-registration'
       listener?.('onConnected')
-      if (waitingTap !== undefined) tapNotification(waitingTap)
     }, CONNECT_MS)
   },
 
-  startChannel: (channel) => note('startChannel', { channel }),
   registrationId: async () => registrationId,
   setAlias: (sequence, alias) => note('setAlias', { sequence, alias }),
   setMobileNumber: (sequence, mobileNumber) => note('setMobileNumber', { sequence, mobileNumber }),

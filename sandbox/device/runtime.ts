@@ -27,6 +27,8 @@ export const runtime: RuntimeService = {
     sessionStorage.setItem(VERSION_KEY, version)
   },
 
+  lockPortrait() {},
+
   restart() {
     history.replaceState(null, '', '/')
     location.reload()

@@ -1,4 +1,5 @@
 import { toPath } from '@/platform/navigation'
+import { webOriginOf } from '@/utils/url'
 import { settings } from './settings'
 
 export type EditionCode = 'qh' | 'wcm' | 'mt'
@@ -16,6 +17,12 @@ export const getLegalSiteBase = () => settings.legalSites[getEditionCode()]
 
 export const getLegalPageUrl = (kind?: number) =>
   `${getLegalSiteBase()}/${kind === LegalKind.agreement ? 'agreement' : 'privacy'}-${getEditionCode()}/`
+
+/** The "/" after the origin keeps out a host that only begins like it, and a user name before an "@". */
+export const isOnLegalSite = (address: string) =>
+  Object.values(settings.legalSites)
+    .map(webOriginOf)
+    .some((origin) => origin && `${address}/`.startsWith(`${origin}/`))
 
 export const openLegalPage = (kind?: number) =>
   toPath('/pages/mine/subPackages/legalWeb/index', { type: kind === LegalKind.agreement ? kind : LegalKind.privacy })

@@ -31,6 +31,8 @@ export interface UploadAnswer extends HttpAnswer {
   location: string
 }
 
+const noAnswer = (technical: string) => new ApiError('', { technical, unanswered: true })
+
 /** Resolves with any answer, whatever its status; rejects only when none came. */
 export function sendHttp({ method, header, ...request }: HttpRequest) {
   return new Promise<HttpAnswer>((resolve, reject) => {
@@ -41,7 +43,7 @@ export function sendHttp({ method, header, ...request }: HttpRequest) {
       // PATCH is sent like any other method, but the framework's types do not list it.
       method: method.toUpperCase() as UniApp.RequestOptions['method'],
       success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),
-      fail: ({ errMsg }) => reject(new ApiError(errMsg, { unanswered: true })),
+      fail: ({ errMsg }) => reject(noAnswer(errMsg)),
     })
   })
 }
@@ -57,7 +59,7 @@ export function uploadFile(upload: HttpUpload) {
         const { statusCode: status, data: text } = answer
         resolve({ status, text, body: parseJson(text) ?? text, location: firstText(Location, location) })
       },
-      fail: ({ errMsg }) => reject(new ApiError(errMsg)),
+      fail: ({ errMsg }) => reject(noAnswer(errMsg)),
     })
   })
 }
@@ -68,7 +70,7 @@ export function downloadFile(url: string, onProgress?: (percent: number) => void
     const task = uni.downloadFile({
       url,
       success: ({ statusCode, tempFilePath }) => resolve({ status: statusCode, filePath: tempFilePath }),
-      fail: ({ errMsg }) => reject(new ApiError(errMsg)),
+      fail: ({ errMsg }) => reject(noAnswer(errMsg)),
     })
     task.onProgressUpdate(({ progress }) => onProgress?.(progress))
   })
@@ -77,4 +79,4 @@ export function downloadFile(url: string, onProgress?: (percent: number) => void
 export const isOk = (status: number) => status >= 200 && status < 300
 
 /** Phones add their own words after the framework's "request:fail timeout". */
-export const isTimeout = (error: ApiError) => /time\s?out|timed out/i.test(error.message)
+export const isTimeout = (error: ApiError) => /time\s?out|timed out/i.test(error.technical)

@@ -1,4 +1,7 @@
 import type { App, ComponentInternalInstance, ComponentPublicInstance } from 'vue'
+// #ifdef H5
+import { waitForPageScripts, type Router } from './web/lazyPages'
+// #endif
 
 type Page = ComponentPublicInstance & { $mpType?: string }
 
@@ -23,7 +26,14 @@ function unmountWhenUnloaded(this: Page) {
   }
 }
 
-/** Mends two faults of the framework's web runtime; on a phone neither repair finds anything to do. */
+/** Mends faults of the framework's web runtime; on a phone no repair finds anything to do. */
 export function repairRuntime(app: App) {
   app.mixin({ beforeCreate: keepQueryOutOfMarkup, onUnload: unmountWhenUnloaded })
+  // #ifdef H5
+  app.mixin({
+    beforeCreate(this: Page & { $router: Router }) {
+      if (this.$mpType === 'app') waitForPageScripts(this.$router)
+    },
+  })
+  // #endif
 }

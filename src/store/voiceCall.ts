@@ -7,7 +7,7 @@ import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal
 import { MessageType } from '@/utils/imMessage'
 import { toImUid } from '@/utils/imUid'
 import { createLogger } from '@/utils/logger'
-import { firstText } from '@/utils/loose'
+import { asText, firstText } from '@/utils/loose'
 import type { Query } from '@/utils/url'
 
 const log = createLogger('voiceCall')
@@ -51,10 +51,12 @@ interface CallState {
   activeChannelId: string
   /** Set while a call page is on its way. Signals wait for it, or it would miss its end and a second one could open. */
   opening?: Promise<unknown>
+  /** The call that the app is opening its page for: one that the user began, or an invitation that came over IM. */
+  openedCall?: Record<string, string>
 }
 
 export const useVoiceCallStore = defineStore('voiceCall', {
-  state: (): CallState => ({ phase: 'idle', activeChannelId: '', opening: undefined }),
+  state: (): CallState => ({ phase: 'idle', activeChannelId: '', opening: undefined, openedCall: undefined }),
 
   actions: {
     SET_PHASE(phase: string) {
@@ -77,16 +79,31 @@ export const useVoiceCallStore = defineStore('voiceCall', {
 
     resetOnLogout() {
       this.leaveCall()
+      this.openedCall = undefined
       storage.remove('_voice_call_channel_id')
     },
 
     /** Resolves with whether the page opens. A caller passes its `invite`, which a busy peer answers at once. */
     openCallPage(query: Query, invite?: Promise<unknown>) {
-      const opens = invite ? invite.then(() => toPath(CALL_PATH, query)) : toPath(CALL_PATH, query)
+      const open = () => {
+        this.openedCall = Object.fromEntries(Object.entries(query).map(([key, value]) => [key, asText(value)]))
+        return toPath(CALL_PATH, query).then((opened) => {
+          if (!opened) this.openedCall = undefined
+          return opened
+        })
+      }
+      const opens = invite ? invite.then(open) : open()
       this.opening = opens
         .then((opened) => opened && pollUntil(isCallPageOnTop, PAGE_WAIT), ignore)
         .finally(() => (this.opening = undefined))
       return opens
+    },
+
+    /** Gives the call once, to the page that was opened for it. */
+    takeOpenedCall() {
+      const call = this.openedCall
+      this.openedCall = undefined
+      return call
     },
 
     async handleIncomingInvite(invite: IncomingInvite) {

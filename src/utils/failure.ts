@@ -1,20 +1,29 @@
 import { asRecord, asText, firstText } from './loose'
 
+interface FailureDetails {
+  code?: number | string
+  msg?: string
+  unanswered?: boolean
+  technical?: string
+}
+
 /**
- * A server call that failed. `code` and `msg` are the server's;
- * a call that got no answer has only a `message`, such as "request:fail timeout".
+ * A server call that failed. `code` and `msg` are the server's. `message` is fit for a user or else empty, so that a
+ * caller's own text takes its place; words such as "HTTP 502" or "request:fail timeout" are in `technical`.
  */
 export class ApiError extends Error {
   readonly code?: number | string
   readonly msg?: string
+  readonly technical: string
   /** The request went out and no answer of the server came back, so it may have been carried out all the same. */
   readonly unanswered: boolean
 
-  constructor(message: string, answer: { code?: number | string; msg?: string; unanswered?: boolean } = {}) {
+  constructor(message: string, answer: FailureDetails = {}) {
     super(message)
     this.name = 'ApiError'
     this.code = answer.code
     this.msg = answer.msg
+    this.technical = answer.technical ?? ''
     this.unanswered = Boolean(answer.unanswered)
   }
 }

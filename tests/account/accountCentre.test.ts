@@ -33,11 +33,15 @@ test('the about page claims an update only when there is one', async ({ app }) =
   await app.sees('发现新版本')
 })
 
-test('the legal web view opens web addresses only', async ({ app }) => {
-  await app.open(`${PAGES}/legalWeb/index`, { query: { url: 'javascript:alert(1)' } })
-  await app.seesToast('链接无效')
-  await expect(app.page.locator('iframe')).toHaveCount(0)
-  await app.isAt('/pages/index/index')
+test('the legal web view opens the legal sites only', async ({ app }) => {
+  for (const url of ['javascript:alert(1)', 'https://elsewhere.invalid/', `${app.origin}@elsewhere.invalid/`]) {
+    await app.open(`${PAGES}/legalWeb/index`, { query: { url } })
+    await app.seesToast('链接无效')
+    await expect(app.page.locator('iframe')).toHaveCount(0)
+    await app.isAt('/pages/index/index')
+  }
+  await app.open(`${PAGES}/legalWeb/index`, { query: { url: `${app.origin}/legal/privacy-qh/` } })
+  await expect(app.page.locator('iframe')).toHaveCount(1)
 })
 
 test('the bundled texts name the app and its operator', async ({ app }) => {

@@ -7,29 +7,34 @@ import { builtPages } from '../support/builtPages'
 import { expect, test } from '../support/journey'
 import { createPhoneEngine } from '../support/phoneEngine'
 
-test('the phone release chats, passes a query on and opens every page without a DOM', async ({ sandbox, faults }) => {
-  // It may have to build the release first.
-  test.slow()
-  const launch = await createPhoneEngine(sandbox.url, faults)
+for (const release of ['app', 'app-harmony'] as const) {
+  test(`the release "${release}" chats, passes a query on and opens every page without a DOM`, async ({
+    sandbox,
+    faults,
+  }) => {
+    // It may have to build the release first.
+    test.slow()
+    const launch = await createPhoneEngine(sandbox.url, faults, release)
 
-  const chat = launch('/pages/message/index', sessionStorageOf('customer'))
-  await expect.poll(() => isOnline('customer')).toBe(true)
-  sendChat({ from: 'service', to: 'customer', content: '您的药已经配好了' })
-  await expect.poll(chat.drawn).toContain('您的药已经配好了')
+    const chat = launch('/pages/message/index', sessionStorageOf('customer'))
+    await expect.poll(() => isOnline('customer')).toBe(true)
+    sendChat({ from: 'service', to: 'customer', content: '您的药已经配好了' })
+    await expect.poll(chat.drawn).toContain('您的药已经配好了')
 
-  const title = '50%25 A&B=#+'
-  chat.navigateTo(withQuery('/pages/index/productList/index', { id: 21, source: 'category', categoryTitle: title }))
-  await expect.poll(() => requestsTo('getMedicineC3')[0]?.params.category_2).toBe(title)
-  chat.switchOff()
+    const title = '50%25 A&B=#+'
+    chat.navigateTo(withQuery('/pages/index/productList/index', { id: 21, source: 'category', categoryTitle: title }))
+    await expect.poll(() => requestsTo('getMedicineC3')[0]?.params.category_2).toBe(title)
+    chat.switchOff()
 
-  for (const { path, sample: sampleOf } of builtPages) {
-    const sample = sampleOf()
-    resetState()
-    const phone = launch(withQuery(path, sample.query ?? {}), {
-      ...(sample.as && sessionStorageOf(sample.as)),
-      ...sample.storage,
-    })
-    await expect.poll(() => phone.drawn() && phone.isQuiet(), { message: path, intervals: [20] }).toBe(true)
-    phone.switchOff()
-  }
-})
+    for (const { path, sample: sampleOf } of builtPages) {
+      const sample = sampleOf()
+      resetState()
+      const phone = launch(withQuery(path, sample.query ?? {}), {
+        ...(sample.as && sessionStorageOf(sample.as)),
+        ...sample.storage,
+      })
+      await expect.poll(() => phone.drawn() && phone.isQuiet(), { message: path, intervals: [20] }).toBe(true)
+      phone.switchOff()
+    }
+  })
+}

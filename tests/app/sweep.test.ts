@@ -18,7 +18,9 @@ const situations = [
 /** Past a page's own delays; a silent server needs more steps, past the time-out and then the retries. */
 const clockSteps = (silent = false) => (silent ? [11_000, 11_000, 11_000] : [2000])
 
-const LEAKED_VALUE = /undefined|NaN|\[object Object\]|\bnull\b|Invalid Date/
+const EMPTY_ON_PURPOSE = ['/pages/mine/messagePage', '/pages/staticResources/index/index']
+
+const LEAKED_VALUE = /undefined|NaN|\[object Object\]|\bnull\b|Invalid Date|HTTP \d{3}|:fail/
 
 /** What the page and its web views show, fields and toasts included. */
 async function shownText(page: Page) {
@@ -54,7 +56,7 @@ for (const { path, sample } of builtPages) {
         await quiet({ waitForAnswers: !silent })
         expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
       }
-      if (showsSomething)
+      if (showsSomething && !EMPTY_ON_PURPOSE.includes(path))
         await expect
           .configure({ soft: true })
           .poll(() => isBlank(app.page), { message: 'the page is blank' })

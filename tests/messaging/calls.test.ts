@@ -1,5 +1,5 @@
 import { answerNext } from '../../sandbox/core/faults'
-import { deviceCalls } from '../../sandbox/core/traffic'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { publisherCount } from '../../sandbox/media/callRooms'
 import { ringUp } from '../../sandbox/rest/messaging/calls'
 import type { App } from '../support/App'
@@ -86,4 +86,12 @@ test('a callee refuses one call, lacks the camera for the next and talks to the 
   ringUp({ from: 'service', to: 'newcomer' })
   await app.tap('接听')
   await expect(webPage(app).getByRole('status')).toHaveText('通话中…')
+})
+
+test('a link to the call page turns nothing on', async ({ app }) => {
+  await app.open('/pages/index/index', { as: 'customer' })
+  await app.openLink('cjapp://a/pages/message/voiceCall?channel_name=room&channelUid=7&callMode=video&unionId=union-5')
+  await app.sees('通话已结束')
+  expect([...requestsTo('getSessionToken'), ...requestsTo('wukongMessageSend')]).toEqual([])
+  await expect(app.page.locator('iframe')).toHaveCount(0)
 })

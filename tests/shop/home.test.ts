@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { announceCourses, memberships } from '../../sandbox/rest/shop/home'
@@ -122,12 +123,28 @@ test('an iPhone without a WeChat id gets no service buttons', async ({ app }) =>
   await expect(app.button(/咨询客服|投诉/)).toHaveCount(0)
 })
 
+test('a page whose script is slow enters the history only with it, so going back finds the home page alive', async ({
+  app,
+}) => {
+  await app.open(HOME, { as: 'customer' })
+  await app.sees('健康讲堂')
+  const script = new Promise<Route>((resolve) => void app.page.route('**/assets/*.js', resolve, { times: 1 }))
+  await app.tap('更多分类')
+  const held = await script
+  expect(app.route.path).toBe(HOME)
+
+  await held.continue()
+  await app.isAt('/pages/index/moreCategory/index')
+  const checks = requestsTo('getOrder').length
+  await app.back()
+  await expect.poll(() => requestsTo('getOrder').length).toBe(checks + 1)
+})
+
 test.describe('the student bind', () => {
   async function returnFromBindPage(app: App, result: Record<string, string>) {
     await leaveAndReturn(app)
     await app.isAt(BIND_PAGE, { bindCode: '31', pharmacy_id: '1' })
-    // The address changes before the page does, and a step back in between would show nothing anew.
-    await expect(app.text('健康讲堂')).toBeHidden()
+    await expect(app.page.locator('uni-page')).toHaveAttribute('data-page', BIND_PAGE.slice(1))
     await app.page.evaluate((values) => Object.assign(localStorage, values), result)
     await app.back()
   }
@@ -154,6 +171,8 @@ test.describe('the student bind', () => {
   test('asks for an avatar and a nickname first where the bind page could not', async ({ app }) => {
     await app.open(HOME, { as: 'customer', query: { bindCode: 31, pharmacy_id: 1 } })
     await returnFromBindPage(app, { bindEvent: '666', bindEventDomain: '888' })
+    await app.sees('完善个人信息')
+    await app.comeBack()
     await pickPicture(app, '选择头像')
     await app.fill('微信昵称', '  ')
     await expect(app.button('完成设置')).toBeDisabled()

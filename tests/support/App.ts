@@ -75,10 +75,10 @@ export class App {
     await expect.poll(takeToast).toBe(text)
   }
 
-  /** Waits for a modal holding `text` and taps one of its buttons. */
+  /** Waits for a modal, the system's or the page's own, that holds `text`, and taps one of its buttons. */
   async answerModal(text: string, button = '确定') {
-    const modal = this.page.locator('uni-modal').filter({ hasText: text })
-    await modal.locator('.uni-modal__btn').getByText(button, { exact: true }).click()
+    const modal = this.page.locator('uni-modal, [role=dialog], [role=alertdialog]').filter({ hasText: text })
+    await modal.locator('.uni-modal__btn, [role=button]').getByText(button, { exact: true }).click()
   }
 
   async chooseAction(item: string) {

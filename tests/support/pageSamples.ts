@@ -8,7 +8,7 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/address/index': { as: 'customer', query: { type: 'select' } },
   'pages/mine/subPackages/address/edit': { as: 'customer', query: { id: 1 } },
   'pages/index/jumper': { as: 'customer', query: { scene: 100002 } },
-  'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/staticResources/index/index' } },
+  'pages/index/gotoLoading': { storage: { clipboard_goto_pending: '/pages/mine/subPackages/aboutApp/index' } },
   // Shop
   'pages/index/index': { as: 'customer' },
   'pages/category/index': { as: 'customer' },
@@ -27,10 +27,7 @@ export const pageSamples: Record<string, OpenOptions> = {
     query: { channelId: 'im:union-5', unionId: 'union-5', name: '周小禾', column_name: '慢病调养课堂' },
   },
   'pages/message/shareColumn': { as: 'service' },
-  'pages/message/voiceCall': {
-    as: 'customer',
-    query: { incoming: 1, channelId: 'im:union-5', peerName: '周小禾', peerUnionId: 'union-5' },
-  },
+  'pages/message/voiceCall': { as: 'customer' },
   'pages/customerService/index': { as: 'customer' },
   'pages/webView/index': { as: 'customer', query: { type: 'service' } },
 

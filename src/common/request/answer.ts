@@ -27,7 +27,8 @@ export const isSuccess = ({ status, code }: Answer) => isOk(status) || code === 
 export const isTaskRunning = ({ status, code }: Answer) => status === 400 && code === TASK_RUNNING
 
 export const toApiError = ({ status, body, msg }: Answer) =>
-  new ApiError(msg || `HTTP ${status}`, {
+  new ApiError(msg, {
+    technical: `HTTP ${status}`,
     code: body?.code,
     msg: msg || undefined,
     unanswered: GATEWAY_FAILURES.includes(status),

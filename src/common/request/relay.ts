@@ -15,6 +15,6 @@ export async function relayRequest(apiName: string, payload: unknown): Promise<S
   try {
     return { ok: true, data: await requestByName(apiName, asRecord(payload)) }
   } catch (failure) {
-    return toShellFailure(failure, 'error')
+    return toShellFailure(failure, '')
   }
 }

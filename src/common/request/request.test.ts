@@ -139,7 +139,10 @@ describe('answers', () => {
     const states: boolean[] = []
     const stop = on('comLoading', (loading) => states.push(loading))
     phone.server = () => ({ errMsg: 'request:fail' })
-    await Promise.all([expect(request('getMessage')).rejects.toThrow('request:fail'), vi.runAllTimersAsync()])
+    await Promise.all([
+      expect(request('getMessage')).rejects.toMatchObject({ message: '', technical: 'request:fail' }),
+      vi.runAllTimersAsync(),
+    ])
     stop()
     expect(states).toEqual([true, false])
   })

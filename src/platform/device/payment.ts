@@ -21,6 +21,9 @@ export interface InPagePayment {
 export type PaymentRequest = { provider: 'wxpay'; orderInfo: AppOrderInfo } | InPagePayment
 
 export interface PaymentService {
-  /** Resolves when the user has paid. It always settles. */
-  request(payment: PaymentRequest): Promise<void>
+  /**
+   * Resolves when the user has paid. WeChat says nothing when it is left by the task switcher, and may be slow: then
+   * `onSilence` runs, once, and the promise stays open for a late answer.
+   */
+  request(payment: PaymentRequest, onSilence: () => void): Promise<void>
 }

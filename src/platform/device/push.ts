@@ -1,14 +1,13 @@
-export type MakerChannel = 'xiaomi' | 'huawei' | 'honor' | 'oppo' | 'vivo'
-
 export type PushListener = (event: 'onConnected' | 'onClickMessage', data?: unknown) => void
 
 /** The push client, which only Android has. Its calls are synchronous and throw when the client refuses them. */
 export interface PushService {
   requestPermission(): void
   setDebug(enabled: boolean): void
+  /** A tap that started the app is held until this is called. */
   listen(listener: PushListener): void
+  /** Starts the phone makers' channels too. */
   start(): void
-  startChannel(channel: MakerChannel): void
   /** Empty until the device has registered. */
   registrationId(): Promise<string>
   /** An empty value takes back the one set before, here and for the number and the tags. */

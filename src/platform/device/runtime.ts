@@ -18,6 +18,8 @@ export interface RuntimeService {
   version(): Promise<AppVersionInfo>
   /** Installs a downloaded package, also over the same version. */
   install(filePath: string): Promise<void>
+  /** The manifest allows landscape for full-screen video alone; the pages stay upright. */
+  lockPortrait(): void
   restart(): void
   openStore(url: string): Promise<void>
 }

@@ -1,26 +1,35 @@
 import { createTimers } from '@/utils/timers'
 import { callUni } from '../callUni'
-import type { PaymentService } from '../device/payment'
+import type { PaymentRequest, PaymentService } from '../device/payment'
+import { system } from './system'
 
 const RESULT_AFTER_RETURN_MS = 5000
 const LONGEST_PAYMENT_MS = 5 * 60_000
 
+/** HarmonyOS takes the order as JSON text. */
+const forSystem = (request: PaymentRequest) =>
+  'orderInfo' in request && system.os() === 'harmony' ? { orderInfo: JSON.stringify(request.orderInfo) } : request
+
 export const payment: PaymentService = {
-  // WeChat reports nothing when the user leaves it by the task switcher, so the wait for it has two limits.
-  async request(request) {
+  async request(request, onSilence) {
     const timers = createTimers()
-    let awaitResult = () => {}
-    try {
-      await callUni(({ success, fail }) => {
-        awaitResult = () => timers.after(RESULT_AFTER_RETURN_MS, () => fail({ errMsg: 'requestPayment:fail cancel' }))
-        uni.onAppShow(awaitResult)
-        timers.after(LONGEST_PAYMENT_MS, () => fail({ errMsg: 'requestPayment:fail timeout' }))
-        // A phone refuses a call without a provider, so the in-page set gets one too.
-        uni.requestPayment({ provider: 'wxpay', ...request, success, fail })
-      })
-    } finally {
+    const awaitResult = () => void timers.after(RESULT_AFTER_RETURN_MS, reportSilence)
+
+    function stopWatching() {
       timers.clear()
       uni.offAppShow(awaitResult)
     }
+
+    function reportSilence() {
+      stopWatching()
+      onSilence()
+    }
+
+    uni.onAppShow(awaitResult)
+    timers.after(LONGEST_PAYMENT_MS, reportSilence)
+    // A phone refuses a call without a provider, so the in-page set gets one too.
+    await callUni((callbacks) =>
+      uni.requestPayment({ provider: 'wxpay', ...forSystem(request), ...callbacks }),
+    ).finally(stopWatching)
   },
 }

@@ -4,10 +4,16 @@ import type { PushService } from '../device/push'
 
 const CLIENT_PLUGIN = 'JG-JPush'
 
+interface NotificationEvent {
+  notificationEventType: string
+  /** The notification's raw fields, `deeplink` among them. */
+  android?: object
+}
+
 interface JPushPlugin {
   setLoggerEnable(enabled: boolean): void
   addConnectEventListener(listener: (event: { connectEnable: boolean }) => void): void
-  addNotificationListener(listener: (event: { notificationEventType: string }) => void): void
+  addNotificationListener(listener: (event: NotificationEvent) => void): void
   initJPushService(): void
   getRegistrationID(callback: (result: { registerID?: string }) => void): void
   setAlias(options: { sequence: number; alias: string }): void
@@ -20,13 +26,11 @@ interface JPushPlugin {
   resumePush(): void
 }
 
-function plugin<Plugin>(name: string): Plugin {
-  const found: Plugin | undefined = uni.requireNativePlugin(name)
-  if (!found) throw new DeviceError(`缺少原生插件 ${name}`, 'unavailable')
-  return found
+function client() {
+  const plugin: JPushPlugin | undefined = uni.requireNativePlugin(CLIENT_PLUGIN)
+  if (!plugin) throw new DeviceError(`缺少原生插件 ${CLIENT_PLUGIN}`, 'unavailable')
+  return plugin
 }
-
-const client = () => plugin<JPushPlugin>(CLIENT_PLUGIN)
 
 export const push: PushService = {
   requestPermission: () => plus.android.requestPermissions(['android.permission.POST_NOTIFICATIONS'], ignore, ignore),
@@ -35,12 +39,12 @@ export const push: PushService = {
   listen(listener) {
     client().addConnectEventListener(({ connectEnable }) => connectEnable && listener('onConnected'))
     client().addNotificationListener((event) => {
-      if (event.notificationEventType === 'notificationOpened') listener('onClickMessage', event)
+      if (event.notificationEventType === 'notificationOpened')
+        listener('onClickMessage', { ...event.android, ...event })
     })
   },
 
   start: () => client().initJPushService(),
-  startChannel: (channel) => plugin<{ init(): void }>(`${CLIENT_PLUGIN}-${channel}`).init(),
   registrationId: () =>
     new Promise((resolve) => client().getRegistrationID(({ registerID = '' }) => resolve(registerID))),
   setAlias: (sequence, alias) => (alias ? client().setAlias({ sequence, alias }) : client().deleteAlias({ sequence })),

@@ -2,7 +2,7 @@ import { ignore } from '@/utils/async'
 import { asRecord, asText, firstText } from '@/utils/loose'
 import { callUni } from '../callUni'
 import type { RuntimeService } from '../device/runtime'
-import { system } from './system'
+import { refuseOnHarmony, system } from './system'
 
 export const runtime: RuntimeService = {
   platform: () => uni.getSystemInfoSync().platform,
@@ -26,13 +26,19 @@ export const runtime: RuntimeService = {
   },
 
   async install(filePath) {
+    refuseOnHarmony('应用内安装')
     await callUni(({ success, fail }) => plus.runtime.install(filePath, { force: true }, success, fail))
+  },
+
+  lockPortrait() {
+    if (system.os() !== 'harmony') plus.screen.lockOrientation('portrait-primary')
   },
 
   restart: () => plus.runtime.restart(),
 
   // The system calls back only when it could not open the link, so that is not waited for.
   async openStore(url) {
+    refuseOnHarmony('跳转，请到应用市场搜索并更新')
     if (system.os() === 'ios') plus.runtime.launchApplication({ action: url }, ignore)
     else plus.runtime.openURL(url)
   },

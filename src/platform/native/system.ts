@@ -1,3 +1,4 @@
+import { DeviceError } from '../device/DeviceError'
 import type { Os, SystemService } from '../device/system'
 
 function readOs(): Os | undefined {
@@ -12,6 +13,11 @@ function readOs(): Os | undefined {
 }
 
 let os: Os | undefined
+
+/** For whatever needs `plus`, which HarmonyOS does not have. `what` completes the sentence that the user is told. */
+export function refuseOnHarmony(what: string) {
+  if (system.os() === 'harmony') throw new DeviceError(`鸿蒙系统暂不支持${what}`, 'unavailable')
+}
 
 export const system: SystemService = {
   // A phone that does not name its system gets no system's special treatment.

@@ -2,10 +2,11 @@ import { sleep } from '@/utils/async'
 import { callUni } from '../callUni'
 import { DeviceError } from '../device/DeviceError'
 import type { WechatService } from '../device/wechat'
-import { system } from './system'
+import { refuseOnHarmony, system } from './system'
 
 const RELEASED_VERSION = 0
 const REFUSAL_WAIT_MS = 1000
+const HARMONY_PICTURE_BYTES = 100_000
 const WEB_PAGE = 0
 const IMAGE = 2
 const MINI_PROGRAM = 5
@@ -14,6 +15,25 @@ const USER_INFO_SCOPE = 'snsapi_userinfo' as UniApp.LoginOptions['scopes']
 
 async function shareToChat(content: Omit<UniApp.ShareOptions, 'provider'>) {
   await callUni((callbacks) => uni.share({ provider: 'weixin', scene: 'WXSceneSession', ...content, ...callbacks }))
+}
+
+/** On HarmonyOS WeChat takes no picture above 100 kB. The quality goes down before the size, to keep a code readable. */
+async function shrinkForHarmony(src: string) {
+  for (const [quality, compressedWidth] of [
+    [70, 750],
+    [45, 750],
+    [45, 540],
+    [30, 420],
+  ]) {
+    const { tempFilePath: filePath } = await callUni<UniApp.CompressImageSuccessResult>((callbacks) =>
+      uni.compressImage({ src, quality, compressedWidth, ...callbacks }),
+    )
+    const { size } = await callUni<UniApp.GetFileInfoSuccess>((callbacks) =>
+      uni.getFileInfo({ filePath, ...callbacks }),
+    )
+    if (size <= HARMONY_PICTURE_BYTES) return filePath
+  }
+  throw new DeviceError('图片过大，请保存后再分享')
 }
 
 /** The platform's types leave out the callbacks. */
@@ -48,9 +68,15 @@ export const wechat: WechatService = {
   shareWebPage: ({ link, title, description, imageUrl }) =>
     shareToChat({ type: WEB_PAGE, href: link, title, summary: description, imageUrl }),
 
-  shareImage: (imageUrl) => shareToChat({ type: IMAGE, imageUrl }),
+  async shareImage(filePath) {
+    await shareToChat({
+      type: IMAGE,
+      imageUrl: system.os() === 'harmony' ? await shrinkForHarmony(filePath) : filePath,
+    })
+  },
 
   async launchMiniProgram(page) {
+    refuseOnHarmony('打开微信小程序')
     const service = await findShareService()
     const launch = callUni(({ success, fail }) =>
       service.launchMiniProgram({ ...page, type: RELEASED_VERSION }, success, fail),

@@ -10,7 +10,6 @@ export const push: PushService = {
   setDebug: refuse,
   listen: refuse,
   start: refuse,
-  startChannel: refuse,
   registrationId: async () => '',
   setAlias: refuse,
   setMobileNumber: refuse,

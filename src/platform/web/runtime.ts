@@ -7,6 +7,7 @@ export const runtime: RuntimeService = {
   wakeArguments: () => ({ launchArguments: '', appLink: '' }),
   version: async () => ({ version: '', versionCode: '' }),
   install: unavailable('安装更新'),
+  lockPortrait() {},
   restart: () => location.reload(),
   openStore: unavailable('打开应用商店'),
 }

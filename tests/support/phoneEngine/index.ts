@@ -8,8 +8,6 @@ import { buildRelease } from '../../../tools/lib/bundles'
 import { EXPECTED_ERROR } from '../watch'
 import { createNativeSide } from './nativeSide'
 
-const BUNDLE = 'dist/build/app'
-
 async function bundleFramework() {
   const { build } = await import('vite')
   const [result] = (await build({
@@ -49,18 +47,22 @@ function createClock() {
 /**
  * Runs the Android and iOS release as a phone does: on the framework's own phone runtime, in an engine that has
  * nothing but the language. No `window`, `URL`, `TextEncoder`, `crypto` or `Buffer`.
+ * HarmonyOS keeps its own runtime's network and storage in native code, so its release runs on this one, without `plus`.
  */
-export async function createPhoneEngine(origin: string, faults: string[]) {
-  const [frameworkCode] = await Promise.all([bundleFramework(), buildRelease(['app'])])
-  const read = (name: string) => readFileSync(`${BUNDLE}/${name}`, 'utf8')
+export async function createPhoneEngine(origin: string, faults: string[], release: 'app' | 'app-harmony' = 'app') {
+  const isHarmony = release === 'app-harmony'
+  const [frameworkCode] = await Promise.all([bundleFramework(), buildRelease([release])])
+  const read = (name: string) => readFileSync(`dist/build/${release}/${name}`, 'utf8')
   const config = new Script(read('app-config-service.js'))
   const framework = new Script(frameworkCode, { filename: 'framework.js' })
-  const app = new Script(read('app-service.js'), { filename: 'app-service.js' })
+  const app = new Script(isHarmony ? `((plus) => {${read('app-service.js')}\n})()` : read('app-service.js'), {
+    filename: 'app-service.js',
+  })
 
   return function launch(address: string, storage: object) {
     const clock = createClock()
     const reportReady = (id: string) => phone.UniServiceJSBridge.subscribeHandler('onWebviewReady', {}, id)
-    const { globals, network, drawn } = createNativeSide(origin, address, (id) =>
+    const { globals, network, drawn } = createNativeSide(origin, address, isHarmony ? 'harmonyos' : 'android', (id) =>
       clock.globals.setTimeout(() => reportReady(id)),
     )
     const silent = () => undefined

@@ -63,8 +63,8 @@ function createNetwork(origin: string) {
   return { stream, webSocket, close, isQuiet: () => state.waiting === 0 }
 }
 
-/** The native half of an Android phone: real storage and network, and a screen that only takes note. */
-export function createNativeSide(origin: string, address: string, onWebview: (id: string) => void) {
+/** The native half of a phone: real storage and network, and a screen that only takes note. */
+export function createNativeSide(origin: string, address: string, osName: string, onWebview: (id: string) => void) {
   const { path, query } = splitAddress(address)
   const network = createNetwork(origin)
   const stored = new Map<string, string>()
@@ -99,8 +99,8 @@ export function createNativeSide(origin: string, address: string, onWebview: (id
   })
 
   const system = {
-    osName: 'android',
-    platform: 'android',
+    osName,
+    platform: osName,
     uniPlatform: 'app',
     osLanguage: 'zh-CN',
     deviceBrand: '',

@@ -1,5 +1,6 @@
 import { restoreRestartSnapshot } from '@/common/appRestartPersist'
 import { currentPharmacy, getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { isInEnterpriseWechat } from '@/platform/system'
 import { createLogger } from '@/utils/logger'
@@ -8,6 +9,7 @@ const NONE = '(空)'
 
 export function onAppLaunch() {
   restoreRestartSnapshot()
+  device.runtime.lockPortrait()
 
   if (isInEnterpriseWechat()) storage.set('environment', 'wxwork')
   else storage.remove('environment')

@@ -10,6 +10,7 @@ const work = vi.hoisted(() => ({ done: [] as string[], restore: Promise.resolve(
 
 vi.mock('@/common/imSession', () => ({ restoreImSession: () => (work.done.push('restore IM'), work.restore) }))
 vi.mock('@/features/app/push/jpushClient', () => ({
+  listenForPushTaps: () => undefined,
   stopPush: () => work.done.push('stop push'),
   resumePush: () => work.done.push('resume push'),
 }))

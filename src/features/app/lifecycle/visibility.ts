@@ -1,4 +1,5 @@
 import { processAppWakeLinks } from '@/features/app/links/wakeLinks'
+import { listenForPushTaps } from '@/features/app/push/jpushClient'
 import { currentRoute } from '@/platform/navigation'
 import { createLogger } from '@/utils/logger'
 import { createTimers } from '@/utils/timers'
@@ -28,6 +29,7 @@ function scheduleForegroundSideEffects() {
 }
 
 async function checkWakeLinks(showOptions: object) {
+  listenForPushTaps()
   const taken = await processAppWakeLinks(showOptions, foregroundTimer.clear)
   if (taken) wakeTimers.after(AFTER_LINK_MS, scheduleForegroundSideEffects)
   else scheduleForegroundSideEffects()

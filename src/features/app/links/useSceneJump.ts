@@ -26,7 +26,8 @@ const SCENE_KEYS: StorageKey[] = [
   'live_campPeriod',
 ]
 
-const describe = (error: unknown) => failureText(error, firstText(asRecord(error).message, String(error)))
+const describe = (error: unknown) =>
+  failureText(error, firstText(asRecord(error).message, error, '网络异常，请稍后重试'))
 
 function readValue(data: unknown) {
   try {

@@ -1,6 +1,6 @@
 import { hasToken } from '@/common/request/tokens'
 import { device } from '@/platform/device'
-import type { MakerChannel, PushListener } from '@/platform/device/push'
+import type { PushListener } from '@/platform/device/push'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { identityOf, type PushUser } from './identity'
@@ -14,14 +14,6 @@ export type PushResult =
   | { ok: false; reason: 'not_android' | 'no_token' | 'init_failed' | 'resume_failed' | 'stop_failed'; error?: unknown }
 
 const Sequence = { tags: 1, alias: 2, mobileNumber: 3 } as const
-
-const CHANNEL_FAILURES: [MakerChannel, string][] = [
-  ['xiaomi', '【极光推送】小米通道初始化失败:'],
-  ['huawei', '【极光推送】华为通道初始化失败:'],
-  ['honor', '【极光推送】荣耀通道初始化失败:'],
-  ['oppo', '【极光推送】OPPO 通道初始化失败:'],
-  ['vivo', '【极光推送】Vivo 通道初始化失败:'],
-]
 
 let started = false
 let listening = false
@@ -38,13 +30,17 @@ const onPushEvent: PushListener = (event, data) => {
   }
 }
 
-function startMakerChannels() {
-  for (const [channel, failure] of CHANNEL_FAILURES) {
-    try {
-      device.push.startChannel(channel)
-    } catch (error) {
-      log.warn(failure, error)
-    }
+function listen() {
+  if (!listening) device.push.listen(onPushEvent)
+  listening = true
+}
+
+/** The client holds back the tap that started the app until someone listens. */
+export function listenForPushTaps() {
+  try {
+    if (isAndroidPlatform() && isPushEnabled()) listen()
+  } catch (error) {
+    log.error('【极光推送】初始化失败', error)
   }
 }
 
@@ -72,10 +68,8 @@ export function initPush(user: PushUser): boolean {
 
     device.push.requestPermission()
     device.push.setDebug(false)
-    if (!listening) device.push.listen(onPushEvent)
-    listening = true
+    listen()
     device.push.start()
-    startMakerChannels()
     identify(user)
     started = true
     return true

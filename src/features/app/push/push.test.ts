@@ -29,12 +29,12 @@ const boundUsers = () => phone.requests.map(({ data }) => data)
 
 beforeEach(() => void phone.storage.set('Authorization', '"token"'))
 
-it('switches push on at the first sign-in, despite a failing maker channel, and keeps it silent in front', async () => {
-  const { calls, askPushAfterLogin, isPushEnabled, setPushEnabled } = await launch({ broken: 'startChannel huawei' })
+it('switches push on at the first sign-in and keeps it silent in front', async () => {
+  const { calls, askPushAfterLogin, isPushEnabled, setPushEnabled } = await launch()
   askPushAfterLogin(WECHAT_USER)
   await vi.runAllTimersAsync()
   expect(calls.splice(0).slice(-6)).toEqual([
-    'startChannel vivo',
+    'start',
     'setAlias 2 201',
     'setMobileNumber 3 13900000001',
     'setTags 1 manager',
@@ -81,6 +81,16 @@ it('leaves an iPhone alone', async () => {
   askPushAfterLogin(WECHAT_USER)
   expect(stopPush()).toEqual({ ok: false, reason: 'not_android' })
   expect([calls, [...phone.storage.keys()]]).toEqual([[], ['Authorization']])
+})
+
+it('listens for the tap that started the app only when push is on, and only once', async () => {
+  const { calls, listenForPushTaps, setPushEnabled } = await launch()
+  listenForPushTaps()
+  expect(calls).toEqual([])
+  setPushEnabled(true)
+  listenForPushTaps()
+  listenForPushTaps()
+  expect(calls).toEqual(['listen'])
 })
 
 it('binds no user who has neither id', () =>

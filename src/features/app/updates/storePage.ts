@@ -1,7 +1,8 @@
 import { settings } from '@/common/settings'
 import { device } from '@/platform/device'
+import type { DeviceError } from '@/platform/device/DeviceError'
+import { alert } from '@/platform/feedback'
 import { isHarmonyOS } from '@/platform/system'
-import { ignore } from '@/utils/async'
 import { withQuery } from '@/utils/url'
 
 function storeLink() {
@@ -13,7 +14,11 @@ function storeLink() {
   return withQuery(`https://${settings.appGalleryHost}/app/detail`, query)
 }
 
+async function explain({ code, message }: DeviceError) {
+  if (code === 'unavailable') await alert({ title: '提示', content: message })
+}
+
 export async function openStorePage() {
   const link = storeLink()
-  if (link) await device.runtime.openStore(link).catch(ignore)
+  if (link) await device.runtime.openStore(link).catch(explain)
 }

@@ -5,7 +5,7 @@ import { currentPharmacy } from '@/common/pharmacyStorage'
 import { apiRequest, tryRequest } from '@/common/request'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
-import { payWithWechat } from '@/features/orders/payment/payWithWechat'
+import { payWithWechat, unpaidText } from '@/features/orders/payment/payWithWechat'
 import { explainRefusedPayment } from '@/features/orders/payment/refusedPayment'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
@@ -19,6 +19,11 @@ interface Visit {
 }
 
 const NOT_CONNECTED = '连接失败，请稍后重试'
+
+async function isRecordPaid(id: Id) {
+  const { data } = await apiRequest('getConsultingRecordDetail', { id, t: Date.now(), noMessage: true })
+  return Boolean(data?.is_pay)
+}
 
 export function usePaidConsultation(sheet: { doctorId: string; seatNo: string }, closeSheet: () => void) {
   /** The sheet draws this wait itself: every answered poll would take the app's loading overlay down. */
@@ -39,7 +44,8 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
       explainRefusedPayment,
     )
     if (!answer) return
-    if ((await payWithWechat(answer.data?.wechat)) !== 'success') return toast('取消支付')
+    const outcome = await payWithWechat(answer.data?.wechat, () => isRecordPaid(visit.record_id))
+    if (outcome !== 'success') return toast(unpaidText(outcome))
 
     markSeatPaid(doctorId, visit.seat_no)
     connecting.value = true

@@ -3,7 +3,7 @@ import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { asNumber, asRecord, firstText } from '@/utils/loose'
 
-export type CallQueryKey =
+type CallQueryKey =
   | 'incoming'
   | 'channelId'
   | 'peerName'

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { usePageHide, usePageShow } from '@/composables/usePageShow'
+import { scrollPageTo } from '@/platform/page'
 import { useWukongImStore } from '@/store/wukongIm'
 import { searchConversations } from './conversations'
 
@@ -28,7 +29,10 @@ export function useConversations() {
     { immediate: true },
   )
   watch([shown, found], () => (now.value = Date.now()))
-  watch(search, () => (drawn.value = ROWS_AT_A_TIME))
+  watch(search, () => {
+    drawn.value = ROWS_AT_A_TIME
+    scrollPageTo(0, 0)
+  })
 
   function drawMore() {
     if (drawn.value < found.value.length) drawn.value += ROWS_AT_A_TIME

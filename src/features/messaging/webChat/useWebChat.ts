@@ -1,7 +1,7 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { tryRequest } from '@/common/request'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { confirm, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
 import { setPageTitle } from '@/platform/page'
 import { requestAlbumPermission, requestCameraPermission } from '@/platform/permissions'
@@ -14,17 +14,20 @@ const log = createLogger('webChat')
 
 const LEAVE_AFTER_MS = 500
 
-const PERMISSION_NOTICE = [
-  '咨询过程中可能需要拍照或从相册选择图片，系统将向您申请相册与摄像头（相机）权限。',
-  '上述权限仅在您发送或上传图片时使用，不会用于其他用途。',
-  '',
-  '是否允许并继续？',
-].join('\n')
+export const PERMISSION_NOTICE = {
+  title: '温馨提示',
+  confirmText: '允许',
+  cancelText: '不允许',
+  desc: [
+    '咨询过程中可能需要拍照或从相册选择图片，系统将向您申请相册与摄像头（相机）权限。',
+    '上述权限仅在您发送或上传图片时使用，不会用于其他用途。',
+    '',
+    '是否允许并继续？',
+  ].join('\n'),
+}
 
 async function mayUsePictures() {
   try {
-    const notice = { title: '温馨提示', content: PERMISSION_NOTICE, confirmText: '允许', cancelText: '不允许' }
-    if (!(await confirm(notice))) throw new Error('用户不允许')
     await Promise.all([requestCameraPermission(), requestAlbumPermission()])
     return true
   } catch (error) {
@@ -45,6 +48,7 @@ async function addressOf(kind: WebChatKind, query: WebChatQuery<string>) {
 /** Asks for the permissions that the chat needs and then gives its address; when it cannot, the page leaves. */
 export function useWebChat({ type, ...query }: WebChatQuery<string> & { type?: string }) {
   const address = ref('')
+  const asking = ref(true)
   const timers = usePageTimer()
 
   function leave(reason: string) {
@@ -52,14 +56,14 @@ export function useWebChat({ type, ...query }: WebChatQuery<string> & { type?: s
     timers.after(LEAVE_AFTER_MS, goBackOrHome)
   }
 
-  async function launch() {
-    if (!(await mayUsePictures())) return leave('未授权相册/拍照，无法咨询')
+  async function answer(allowed: boolean) {
+    asking.value = false
+    if (!allowed || !(await mayUsePictures())) return leave('未授权相册/拍照，无法咨询')
     const kind = WEB_CHAT_KINDS.find((known) => known === type)
     setPageTitle(kind === 'service' ? '咨询客服' : '咨询医生')
     address.value = (kind && (await addressOf(kind, query))) ?? ''
     if (!address.value) leave('加载失败')
   }
 
-  void launch()
-  return address
+  return reactive({ address, asking, answer })
 }

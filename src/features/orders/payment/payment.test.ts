@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { device } from '@/platform/device'
 import { payment } from '@/platform/native/payment'
+import { system } from '@/platform/native/system'
 import { toPaymentRequest } from './paymentRequest'
 import { payWithWechat } from './payWithWechat'
 
@@ -19,6 +20,8 @@ it('picks the parameter set by the fields of the record', () => {
 })
 
 describe('on a phone', () => {
+  const pay = (wechat: Parameters<typeof payWithWechat>[0]) => payWithWechat(wechat, async () => false)
+
   function wechatThat(behave: (options: UniApp.RequestPaymentOptions) => void) {
     const returns = new Set<() => void>()
     vi.spyOn(device.payment, 'request').mockImplementation(payment.request)
@@ -38,28 +41,46 @@ describe('on a phone', () => {
     ['requestPayment:fail [payment微信:-1]General errors', 'failure'],
   ])('reads %j as %s', async (errMsg, outcome) => {
     wechatThat(({ fail }) => fail?.({ errMsg }))
-    expect(await payWithWechat(forApp)).toBe(outcome)
+    expect(await pay(forApp)).toBe(outcome)
   })
 
   it('pays a signed record and refuses one without a time stamp', async () => {
     wechatThat(({ success }) => success?.({}))
-    expect(await payWithWechat(signed)).toBe('success')
-    expect(await payWithWechat({ ...signed, timestamp: '' })).toBe('failure')
-    expect(await payWithWechat(null)).toBe('failure')
+    expect(await pay(signed)).toBe('success')
+    expect(await pay({ ...signed, timestamp: '' })).toBe('failure')
+    expect(await pay(null)).toBe('failure')
   })
 
-  it('ends although WeChat never answers', async () => {
+  it.each([
+    ['the server has the payment at the second asking', [false, true], 'success'],
+    ['the server has none', [false, false, false], 'cancel'],
+    ['the server is out of reach', [], 'unknown'],
+  ])('when WeChat stays silent and %s', async (_, answers, outcome) => {
     vi.useFakeTimers()
     const returns = wechatThat(() => {})
-
-    const abandoned = payWithWechat(forApp)
+    const paying = payWithWechat(forApp, async () => answers.shift() ?? Promise.reject(new Error('down')))
     returns.forEach((listener) => listener())
     await vi.runAllTimersAsync()
-    expect(await abandoned).toBe('cancel')
+    expect([await paying, returns.size]).toEqual([outcome, 0])
+  })
 
-    const neverStarted = payWithWechat(signed)
+  it('takes a success that WeChat reports late', async () => {
+    vi.useFakeTimers()
+    const returns = wechatThat(({ success }) => setTimeout(() => success?.({}), 7000))
+    const paying = pay(forApp)
+    returns.forEach((listener) => listener())
     await vi.runAllTimersAsync()
-    expect(await neverStarted).toBe('failure')
-    expect(returns.size).toBe(0)
+    expect(await paying).toBe('success')
+  })
+
+  it('hands HarmonyOS the order as text', async () => {
+    vi.spyOn(system, 'os').mockReturnValue('harmony')
+    const requestPayment = vi.fn(({ success }: UniApp.RequestPaymentOptions) => success?.({}))
+    wechatThat(requestPayment)
+    await pay(forApp)
+    expect(requestPayment.mock.calls[0]?.[0]).toMatchObject({
+      provider: 'wxpay',
+      orderInfo: expect.stringContaining('"prepayid":"id"'),
+    })
   })
 })

@@ -80,5 +80,8 @@ export async function openWithdrawMiniProgram() {
   if (!id) return
   await device.wechat
     .launchMiniProgram({ id, path: buildWithdrawPath(), webUrl: fallbackWebUrl() })
-    .catch((error) => log.warn('打开提现小程序失败', error))
+    .catch((error: DeviceError) => {
+      log.warn('打开提现小程序失败', error)
+      if (error.code === 'unavailable') toast(error.message)
+    })
 }

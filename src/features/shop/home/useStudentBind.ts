@@ -37,10 +37,12 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
   /** Such a user has yet to agree to the privacy policy; that waits until no bind is under way. */
   const isNewWechatUser = ref(false)
   let pendingCode = bindCode
+  let awaitsProfile = false
 
   const noteNewWechatUser = () => (isNewWechatUser.value = Boolean(storage.get('userinfo')?.new_wechat_user))
 
   function check() {
+    if (awaitsProfile) return
     if (registering.value || !pendingCode) return void timer.after(RESULT_WAIT_MS, readResult)
     registering.value = true
     void toPath('/pages/live/files/qhLiveRoom/bindStudent', { pharmacy_id: pharmacyId, bindCode: pendingCode })
@@ -61,13 +63,15 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
     storage.remove('bindEvent')
     if (asText(storage.get('bindEventDomain')) !== BindResult.profileNeeded) return bind()
     storage.remove('bindEventDomain')
-    // The profile sheet can be closed unanswered, and the mask would then stay for good.
+    // The mask makes way for the profile sheet.
     registering.value = false
+    awaitsProfile = true
     askProfile()
   }
 
   async function bind() {
     const id = pendingCode
+    awaitsProfile = false
     pendingCode = undefined
     if (!id) return
     registering.value = true

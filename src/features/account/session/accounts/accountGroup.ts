@@ -27,7 +27,7 @@ const closeIm = () => useWukongImStore().destroy().catch(ignore)
 const inGroup = (phone_user_id?: Id) => ({ phone_user_id, group_id: useUserStore().group_id })
 
 function recordOf({ data }: ApiResult<UserRecord>) {
-  if (!data) throw new ApiError('The answer holds no account')
+  if (!data) throw new ApiError('', { technical: 'The answer holds no account' })
   return data
 }
 

@@ -4,7 +4,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
-import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { asRecord, asText } from '@/utils/loose'
@@ -13,12 +13,10 @@ import { fetchUsableCoupons } from './coupons'
 import { NO_ADDRESS, orderAmounts, orderRefusal, orderRequest, type Draft, type OrderForm } from './order'
 import { useDeliveryAddress, usePickupStore } from './useDelivery'
 
-const COUPON_REMINDER = { title: '提示', content: '您有可使用的优惠券', confirmText: '去使用', cancelText: '继续下单' }
-
 /** Turns a draft into one order. */
 export function useMallCheckout(draft: Draft) {
   const form = reactive<OrderForm>({ pickupContact: { name: '', phone: '' }, remark: '' })
-  const openSheet = reactive({ address: false, coupons: false })
+  const openSheet = reactive({ address: false, coupons: false, couponReminder: false })
   const pickAddress = useDeliveryAddress(form)
   const pickupStore = usePickupStore(draft)
   const usable = useResource(() => fetchUsableCoupons(draft))
@@ -54,7 +52,7 @@ export function useMallCheckout(draft: Draft) {
     if (refusal) return toast(refusal)
 
     const overlooksCoupon = coupons.value.length > 0 && !form.coupon
-    if (overlooksCoupon && (await confirm(COUPON_REMINDER))) openSheet.coupons = true
+    if (overlooksCoupon) openSheet.couponReminder = true
     else await createCivilianOrder()
   }
 
@@ -71,5 +69,6 @@ export function useMallCheckout(draft: Draft) {
     isPlaced,
     pickAddress,
     submit,
+    orderWithoutCoupon: () => isPlaced.value || submitting.run(createCivilianOrder),
   })
 }

@@ -4,13 +4,19 @@ import { useBusy } from '@/composables/useBusy'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { ORDER_LIST_PATH } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { isPayable } from '@/features/orders/payment/paymentRequest'
-import { payWithWechat } from '@/features/orders/payment/payWithWechat'
+import { payWithWechat, unpaidText } from '@/features/orders/payment/payWithWechat'
 import { explainRefusedPayment } from '@/features/orders/payment/refusedPayment'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { recordOf } from '../answers'
 
 const OPEN_LIST_AFTER_MS = 1200
+
+async function isOrderPaid(id: string) {
+  const { order_status } = recordOf(await apiRequest('getMallOrderDetail', { id, noMessage: true }))
+  return Boolean(order_status) && order_status !== 'pending_payment' && order_status !== 'closed'
+}
 
 /** Pays an order through WeChat without leaving for the mini program, and then opens the order list. */
 export function useInAppPayment(order: { id: () => string; productId: () => string | undefined }) {
@@ -44,9 +50,9 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
     if (!answer) return
     if (!isPayable(answer.data?.wechat)) return toast('支付参数异常')
 
-    const outcome = await payWithWechat(answer.data.wechat)
+    const outcome = await payWithWechat(answer.data.wechat, () => isOrderPaid(id))
     if (outcome === 'success') finish(id)
-    if (outcome === 'cancel') toast('取消支付')
+    else if (outcome !== 'failure') toast(unpaidText(outcome))
   }
 
   const start = () => isPaid.value || busy.run(payMallOrderInApp)
