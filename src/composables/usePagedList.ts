@@ -25,7 +25,7 @@ export interface PagedListOptions {
   /** Load the first page at once. */
   immediate?: boolean
   /** For a message of the page's own; a load that has been superseded reports nothing. */
-  onFailure?: () => void
+  onFailure?: (error: unknown) => void
 }
 
 /** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
@@ -65,7 +65,7 @@ export function usePagedList<Row>(
     } catch (error) {
       if (isLatest()) {
         failed.value = true
-        onFailure?.()
+        onFailure?.(error)
       }
       ignoreApiError(error)
     } finally {
@@ -99,10 +99,29 @@ export function usePagedList<Row>(
     return load()
   }
 
+  /** `refresh` without the pull-down's indicator, for a list that may have changed behind the user's back. */
+  function renew() {
+    rewind()
+    return load()
+  }
+
   async function loadMore() {
     if (!loading.value && !finished.value) await load()
   }
 
   if (immediate) void load()
-  return reactive({ rows, total, loading, refreshing, finished, failed, isEmpty, clear, reload, refresh, loadMore })
+  return reactive({
+    rows,
+    total,
+    loading,
+    refreshing,
+    finished,
+    failed,
+    isEmpty,
+    clear,
+    reload,
+    refresh,
+    renew,
+    loadMore,
+  })
 }

@@ -1,6 +1,7 @@
 import { asNumber } from './loose'
 
 interface Wording {
+  hourUnit?: string
   minuteUnit?: string
   /** Stands for a duration that is missing or no number. */
   missing?: string
@@ -8,12 +9,15 @@ interface Wording {
 }
 
 /** Seconds as "1小时5分30秒", without the parts that are zero. */
-export function durationText(duration: unknown, { minuteUnit = '分', missing = '', negative = '0秒' }: Wording = {}) {
+export function durationText(duration: unknown, wording: Wording = {}) {
+  const { hourUnit = '小时', minuteUnit = '分', missing = '', negative = '0秒' } = wording
   const total = Math.floor(asNumber(duration, NaN))
   if (Number.isNaN(total)) return missing
   if (total <= 0) return total < 0 ? negative : '0秒'
   const part = (count: number, unit: string) => (count ? `${count}${unit}` : '')
-  return part(Math.floor(total / 3600), '小时') + part(Math.floor(total / 60) % 60, minuteUnit) + part(total % 60, '秒')
+  return (
+    part(Math.floor(total / 3600), hourUnit) + part(Math.floor(total / 60) % 60, minuteUnit) + part(total % 60, '秒')
+  )
 }
 
 /** A lesson's length on its card: "1小时5分30秒". */

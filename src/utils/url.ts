@@ -25,8 +25,8 @@ export function toQueryString(query: Query): string {
 }
 
 /** The query with which the server takes several records at once: "?ids=1&ids=2". */
-export const idsQuery = (ids: readonly (number | string)[]) =>
-  `?${ids.map((id) => toQueryString({ ids: id })).join('&')}`
+export const idsQuery = (ids: readonly (number | string)[], key = 'ids') =>
+  `?${ids.map((id) => toQueryString({ [key]: id })).join('&')}`
 
 export function withQuery(address: string, query: Query): string {
   const pairs = toQueryString(query)

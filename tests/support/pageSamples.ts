@@ -107,6 +107,23 @@ export const pageSamples: Record<string, OpenOptions> = {
   // Columns and enrolment
 
   // Trainees
+  'pages/live/files/studentList/index': { as: 'service' },
+  'pages/live/files/studentList/sub_pages/studentDetails': { as: 'manager', query: { id: 301 } },
+  'pages/live/files/studentList/sub_pages/settingsRemark': { as: 'service', query: { id: 301, studentId: 301 } },
+  'pages/live/files/studentList/handover': { as: 'manager', query: { studentId: 301 } },
+  'pages/live/files/studentList/classHistory': { as: 'service', query: { id: 303, column_id: 1, name: '张德顺' } },
+  'pages/live/files/studentList/sub_pages/studentLabel': { as: 'service' },
+  'pages/live/files/studentList/sub_pages/addTagMembers': { as: 'service', query: { id: 2, nikeName: '糖尿病' } },
+  'pages/live/files/studentList/sub_pages/labelDetails': { as: 'service', query: { id: 1 } },
+  'pages/live/files/studentList/sub_pages/managementTags': { as: 'service' },
+  'pages/live/files/studentList/sub_pages/managementLabels': { as: 'service', query: { studentId: 301 } },
+  'pages/live/files/studentList/sub_pages/studentTags': { as: 'service' },
+  'pages/live/files/studentReview/index': { as: 'service' },
+  'pages/live/files/groupSendHelper/index': { as: 'service' },
+  'pages/live/files/groupSendChat/index': {
+    as: 'service',
+    storage: { group_send_students: JSON.stringify([{ id: 301, nickname: '李秀英', union_id: 'union-1' }]) },
+  },
 
   // Archives
 

@@ -2,7 +2,7 @@ import { phone } from '@testing/phone'
 import { expect, it } from 'vitest'
 import { storage } from '@/platform/storage'
 import { createParties } from './parties'
-import { createSending } from './sending'
+import { createSending, outletToPeer } from './sending'
 import { createTimeline } from './timeline'
 import { useCalling } from './useCalling'
 
@@ -24,6 +24,6 @@ it.each([
 ])('sends no picture after "%s"', async (errMsg, modals) => {
   Object.assign(uni, { chooseImage: ({ fail }: { fail(error: object): void }) => fail({ errMsg }) })
   const timeline = createTimeline()
-  await createSending(createParties(PEER), timeline).sendPicture('album')
+  await createSending(outletToPeer(createParties(PEER)), timeline).sendPicture('album')
   expect([phone.modals.length, timeline.lines.value]).toEqual([modals, []])
 })

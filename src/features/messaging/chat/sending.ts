@@ -1,5 +1,5 @@
 import type { ShareCard } from '@/api/types/chat'
-import { uploadToOss } from '@/features/sharing/uploads/ossUpload'
+import { uploadToOss, type OssFolder } from '@/features/sharing/uploads/ossUpload'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
 import { requestAlbumPermission, requestCameraPermission, showAlbumPermissionModal } from '@/platform/permissions'
@@ -9,8 +9,28 @@ import { shareCardText } from '@/utils/shareCard'
 import { createLine, type MessageBody } from './chatLine'
 import { log } from './log'
 import type { Parties } from './parties'
-import { sendDirect } from './sendDirect'
+import { sendDirect, type Outgoing } from './sendDirect'
 import type { Timeline } from './timeline'
+
+/** Where messages go: to the peer of a chat, or to the many recipients of a mass message. */
+export interface Outlet {
+  /** The sender's. */
+  avatar(): string
+  hasReceiver: boolean
+  noReceiverText: string
+  pictureFolder: OssFolder
+  /** A failed picture or card always gives a toast; a failed text only with this. */
+  toastsFailedText?: boolean
+  send(message: Outgoing): Promise<void>
+}
+
+export const outletToPeer = (parties: Parties): Outlet => ({
+  avatar: () => parties.self.avatar,
+  hasReceiver: Boolean(parties.peer.unionId),
+  noReceiverText: '缺少接受者信息，无法发送',
+  pictureFolder: 'private_chat',
+  send: (message) => sendDirect(parties, message),
+})
 
 async function choosePicture(source: ImageSource) {
   try {
@@ -21,11 +41,11 @@ async function choosePicture(source: ImageSource) {
   return pickImage({ sources: [source] }).catch(() => void showAlbumPermissionModal())
 }
 
-async function uploadPicture(path: string) {
+async function uploadPicture(path: string, folder: OssFolder) {
   showLoading('上传中...')
   try {
     const size = await getImageInfo(path).catch(ignore)
-    const { url } = await uploadToOss(path, 'private_chat')
+    const { url } = await uploadToOss(path, folder)
     if (!url) throw new Error('上传未返回地址')
     return { url, width: size?.width ?? 0, height: size?.height ?? 0 }
   } finally {
@@ -34,16 +54,14 @@ async function uploadPicture(path: string) {
 }
 
 /** Each message shows at once as a pending line, which its echo replaces. A failed one stays, and is not sent again. */
-export function createSending(parties: Parties, timeline: Timeline) {
-  const { self, peer } = parties
-
+export function createSending(outlet: Outlet, timeline: Timeline) {
   function hasReceiver() {
-    if (!peer.unionId) toast('缺少接受者信息，无法发送')
-    return Boolean(peer.unionId)
+    if (!outlet.hasReceiver) toast(outlet.noReceiverText)
+    return outlet.hasReceiver
   }
 
   function showPending(origin: string, body: MessageBody) {
-    const fields = { flow: 'out', avatar: self.avatar, time: Date.now(), sending: true } as const
+    const fields = { flow: 'out', avatar: outlet.avatar(), time: Date.now(), sending: true } as const
     return timeline.addPending(createLine(origin, body, fields))
   }
 
@@ -62,19 +80,19 @@ export function createSending(parties: Parties, timeline: Timeline) {
 
   function sendAsText(origin: string, text: string, failure: string) {
     const type = MessageType.text
-    return settle(showPending(origin, { type, text }), sendDirect(parties, { type, content: text }), failure)
+    return settle(showPending(origin, { type, text }), outlet.send({ type, content: text }), failure)
   }
 
   /** Tells whether the text was taken, so that the input can be emptied. */
   function sendText(input: string) {
     const text = input.trim()
     if (!text || !hasReceiver()) return false
-    void sendAsText('temp', text, '发送消息失败')
+    void sendAsText('temp', text, '发送消息失败').then((sent) => !sent && outlet.toastsFailedText && toast('发送失败'))
     return true
   }
 
   async function sendCard(card: ShareCard) {
-    if (!peer.unionId) return
+    if (!outlet.hasReceiver) return
     if (!(await sendAsText('share', shareCardText(card), '发送课程分享失败'))) toast('发送失败')
   }
 
@@ -83,10 +101,10 @@ export function createSending(parties: Parties, timeline: Timeline) {
     if (!picked || !hasReceiver()) return
 
     const update = showPending('img', { type: MessageType.image, text: '', url: picked.path })
-    const sent = uploadPicture(picked.path).then((picture) => {
+    const sent = uploadPicture(picked.path, outlet.pictureFolder).then((picture) => {
       // The echo is matched by this address, and may come before the server's answer.
       update({ imageUrl: picture.url })
-      return sendDirect(parties, { type: MessageType.image, content: IMAGE_MARK, ...picture })
+      return outlet.send({ type: MessageType.image, content: IMAGE_MARK, ...picture })
     })
     if (!(await settle(update, sent, '发送图片失败'))) toast('发送失败')
   }

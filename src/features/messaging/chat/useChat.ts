@@ -5,7 +5,7 @@ import { previewImages } from '@/platform/imagePreview'
 import { setPageTitle } from '@/platform/page'
 import { actionsFor, confirmAction, type ActionKind, type ChatAction } from './actions'
 import { createParties, type ChatQueryKey } from './parties'
-import { createSending } from './sending'
+import { createSending, outletToPeer } from './sending'
 import { createTimeline } from './timeline'
 import { useCalling } from './useCalling'
 import { useChatScroll } from './useChatScroll'
@@ -24,7 +24,7 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
   const timeline = createTimeline()
   const history = useHistory(parties, timeline)
   const live = useLiveLines(parties, timeline, history.loadNewest)
-  const { sendText, sendCard, sendPicture } = createSending(parties, timeline)
+  const { sendText, sendCard, sendPicture } = createSending(outletToPeer(parties), timeline)
   const { isStaff, openTraineeRecord } = useStaff(peer.channelId)
   const startCall = useCalling(parties)
 

@@ -13,7 +13,7 @@ const SETTLE_MS = 200
 const AFTER_RETURN_MS = 150
 
 /** Which lines of a chat are drawn, and where the list scrolls to. */
-export function useChatScroll(lines: Ref<ChatLine[]>, history: Pick<History, 'loadOlder'>) {
+export function useChatScroll(lines: Ref<ChatLine[]>, history?: Pick<History, 'loadOlder'>) {
   const timers = usePageTimer()
   const drawnCount = ref(LINES_KEPT)
   const drawn = computed(() => lines.value.slice(-drawnCount.value))
@@ -51,7 +51,7 @@ export function useChatScroll(lines: Ref<ChatLine[]>, history: Pick<History, 'lo
 
   function onReachTop() {
     if (drawn.value.length < lines.value.length) drawOlderInPlace()
-    else void history.loadOlder(drawOlderInPlace)
+    else void history?.loadOlder(drawOlderInPlace)
   }
 
   function onNewLine() {

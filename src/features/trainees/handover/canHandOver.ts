@@ -1,0 +1,3 @@
+import { useUserStore } from '@/store/user'
+
+export const canHandOver = () => useUserStore().userRoles.includes('manager')

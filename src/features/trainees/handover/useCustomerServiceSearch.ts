@@ -1,0 +1,48 @@
+import { reactive, watch } from 'vue'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { apiRequest } from '@/common/request'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { toast } from '@/platform/feedback'
+
+const TYPING_PAUSE_MS = 500
+
+export const COLLEAGUE_SEARCH_TYPES = [
+  { id: 'name', name: '客服' },
+  { id: 'phone', name: '手机号' },
+  { id: 'team', name: '所属渠道' },
+] as const
+
+type SearchType = (typeof COLLEAGUE_SEARCH_TYPES)[number]
+
+/** The pharmacy's customer-service staff, searched as the user types. */
+export function useCustomerServiceSearch() {
+  const search = reactive<{ type: SearchType; text: string }>({ type: COLLEAGUE_SEARCH_TYPES[0], text: '' })
+  const timer = usePageTimer()
+  let applied = { ...search }
+
+  const list = usePagedList(
+    (paging) => {
+      if (paging.page === 1) applied = { ...search }
+      const filter = { search: applied.text, search_field: applied.type.id, pharmacy_id: getCurrentPharmacyId() }
+      return apiRequest('getPharmacyCustomerService', { ...paging, ...filter })
+    },
+    { pageSize: 20, onFailure: () => toast('获取数据失败') },
+  )
+
+  function searchAfter(ms: number) {
+    timer.clear()
+    timer.after(ms, list.reload)
+  }
+
+  watch(
+    () => search.text,
+    () => searchAfter(TYPING_PAUSE_MS),
+  )
+  watch(
+    () => search.type,
+    () => search.text && searchAfter(0),
+  )
+
+  return { search, list }
+}

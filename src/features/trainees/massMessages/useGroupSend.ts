@@ -1,0 +1,48 @@
+import { computed, reactive } from 'vue'
+import { useCoursePicker } from '@/features/courses/cards/useCoursePicker'
+import { sendBroadcast, unionIdsOf } from '@/features/messaging/broadcast/sendBroadcast'
+import { actionsFor, type ActionKind, type ChatAction } from '@/features/messaging/chat/actions'
+import { createSending, type Outlet } from '@/features/messaging/chat/sending'
+import { createTimeline } from '@/features/messaging/chat/timeline'
+import { useChatScroll } from '@/features/messaging/chat/useChatScroll'
+import { toast } from '@/platform/feedback'
+import { useUserStore } from '@/store/user'
+import { hasAnyRole } from '@/utils/roles'
+import { storedRecipients, takeLabelIds } from './recipients'
+
+/** A chat that only sends, and shows nothing but what was sent from it. */
+export function useGroupSend(labelIds?: string) {
+  const user = useUserStore()
+  const recipients = storedRecipients()
+  const audience = { union_ids: unionIdsOf(recipients), label_ids: takeLabelIds(labelIds) }
+
+  const outlet: Outlet = {
+    avatar: () => user.userInfo?.head_img_url ?? '',
+    hasReceiver: audience.union_ids.length > 0,
+    noReceiverText: '未选择学员或学员缺少 union_id',
+    pictureFolder: 'broadcast',
+    toastsFailedText: true,
+    send: (message) => sendBroadcast(audience, message),
+  }
+  const timeline = createTimeline()
+  const { sendText, sendPicture, sendCard } = createSending(outlet, timeline)
+
+  const tasks: Partial<Record<ActionKind, () => unknown>> = {
+    album: () => sendPicture('album'),
+    camera: () => sendPicture('camera'),
+    class: useCoursePicker(sendCard),
+  }
+  const actions = computed(() =>
+    actionsFor(hasAnyRole(user.userRoles, ['manager', 'customer_service'])).filter(({ kind }) => tasks[kind]),
+  )
+
+  if (!recipients.length) toast('未选择学员，请返回选择')
+
+  return reactive({
+    recipients,
+    scroll: useChatScroll(timeline.lines),
+    actions,
+    runAction: ({ kind }: ChatAction) => tasks[kind]?.(),
+    sendText,
+  })
+}

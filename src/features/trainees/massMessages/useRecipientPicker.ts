@@ -1,0 +1,70 @@
+import { computed, reactive, ref } from 'vue'
+import type { StudentRecord } from '@/api/types/student'
+import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
+import { usePagedList } from '@/composables/usePagedList'
+import { useTicks } from '@/composables/useTicks'
+import { toast } from '@/platform/feedback'
+import { setPageTitle } from '@/platform/page'
+import { hasCode } from '@/utils/failure'
+import { openGroupSend } from './recipients'
+
+export type PickerQueryKey = 'type' | 'id' | 'nikeName' | 'columnIndex' | 'campIndex' | 'search'
+export type RecipientPicker = ReturnType<typeof useRecipientPicker>
+
+const positionOf = (text = '') => (/^\d+$/.test(text) ? Number(text) : undefined)
+
+/** Ticks trainees, to write to them or to add them to a tag. Only ticks among the loaded rows count. */
+export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>>) {
+  const { id: labelId = '', nikeName } = query
+  const addsMembers = query.type === 'addMember'
+  const text = ref(query.search ?? '')
+  const leave = useLeave()
+  const confirming = useBusy()
+  let search = text.value
+
+  const list = usePagedList(
+    async (paging) => {
+      if (addsMembers && !labelId) return { data: [] }
+      const positions = { column_index: positionOf(query.columnIndex), camp_index: positionOf(query.campIndex) }
+      return apiRequest('getStudentList', { ...paging, ...positions, search: search || undefined })
+    },
+    { pageSize: 20, endBy: 'emptyPage' },
+  )
+
+  const ticks = useTicks(
+    () => list.rows,
+    ({ id }) => id,
+  )
+  const selection = computed(ticks.chosen)
+
+  /** "全选" also drops the ticks of trainees whom a search hides. */
+  function tickAll(ticked: boolean) {
+    if (!list.rows.length) return
+    ticks.clear()
+    ticks.all = ticked
+  }
+
+  function searchFor(given: string) {
+    search = given
+    return list.reload()
+  }
+
+  async function addToTag(trainees: StudentRecord[]) {
+    const student_ids = trainees.map(({ id }) => id)
+    if (!hasCode(await apiRequest('addStudentToLabel', { label_id: labelId, student_ids }), 200)) return
+    toast('添加成功')
+    await leave.now()
+  }
+
+  async function confirmRecipients() {
+    if (!selection.value.length) return toast('请先选择学员')
+    await (addsMembers ? addToTag : openGroupSend)(selection.value)
+  }
+
+  if (addsMembers && nikeName) setPageTitle(nikeName)
+
+  const confirm = () => confirming.run(confirmRecipients)
+  return reactive({ addsMembers, text, list, ticks, selection, tickAll, searchFor, confirm })
+}

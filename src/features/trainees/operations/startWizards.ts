@@ -1,0 +1,36 @@
+import type { StudentRecord } from '@/api/types/student'
+import { currentPharmacy } from '@/common/pharmacyStorage'
+import { toPath } from '@/platform/navigation'
+import { useRootStore } from '@/store'
+import { orderTargetStores, type OrderTargetModule } from '@/store/orderTargets'
+import { TraineePath } from '../paths'
+import { ensureLinked } from '../record/linkTraineeCustomer'
+
+const ORDERS = {
+  药品下单: { module: 'placeOrder', type: '下单', open: () => toPath(TraineePath.packageStep, { type: '下单' }) },
+  非药品下单: { module: 'nonDrug', type: '非药品下单', open: () => toPath(TraineePath.productStep) },
+} as const
+
+export type OrderKind = keyof typeof ORDERS
+
+/** Nothing of an earlier trainee's run may stay in the target. */
+async function beginTarget(module: OrderTargetModule, trainee: StudentRecord) {
+  await ensureLinked(trainee)
+  const store = orderTargetStores[module]()
+  store.reset()
+  store.SET_TARGET({ user: { ...trainee } })
+  return store
+}
+
+export async function startTraineeOrder(trainee: StudentRecord, kind: OrderKind) {
+  const { module, type, open } = ORDERS[kind]
+  const store = await beginTarget(module, trainee)
+  if (useRootStore().userCross) return toPath(TraineePath.pharmacyStep, { type })
+  store.SET_TARGET({ pharmacy: { ...currentPharmacy() } })
+  return open()
+}
+
+export async function startTraineeArchive(trainee: StudentRecord) {
+  await beginTarget('createRecord', trainee)
+  return toPath(TraineePath.archives, { currentStudent: trainee })
+}

@@ -1,0 +1,24 @@
+import type { StudentRecord } from '@/api/types/student'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { tryRequest } from '@/common/request'
+import { confirm, showLoading, toastError, toastSuccess } from '@/platform/feedback'
+import { firstText } from '@/utils/loose'
+
+export const blockLabel = ({ is_block }: StudentRecord) => (is_block ? '解除拉黑' : '拉黑')
+
+/** Asks first, flips `is_block` in the record, and tells whether it did. */
+export async function toggleTraineeBlock(trainee: StudentRecord) {
+  const { id, column_id, is_block, nickname, phone } = trainee
+  const action = blockLabel(trainee)
+  const content = `确定要${action}学员"${firstText(nickname, phone)}"吗？`
+  if (!(await confirm({ title: '确认操作', content, confirmText: '确定', cancelText: '取消' }))) return false
+
+  showLoading('处理中...')
+  const body = { pharmacyid: getCurrentPharmacyId(), student_id: id, column_id }
+  const answer = await tryRequest(is_block ? 'delBlackUser' : 'addBlackUser', body)
+  if (answer) {
+    toastSuccess(`${action}成功`)
+    trainee.is_block = !is_block
+  } else toastError('操作失败，请重试')
+  return Boolean(answer)
+}

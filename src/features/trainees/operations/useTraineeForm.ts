@@ -1,0 +1,84 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { StudentRecord } from '@/api/types/student'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { tryRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
+import { useSubmit } from '@/composables/useSubmit'
+import { showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { useUserStore } from '@/store/user'
+import { asText, firstText } from '@/utils/loose'
+import { validationRules } from '@/utils/validationRules'
+import { TraineePath } from '../paths'
+import type { CourseChoice } from '../record/courseChoices'
+import { orDash } from '../record/texts'
+
+export interface TraineeFields {
+  name: string
+  phone: string
+  column: CourseChoice | undefined
+}
+
+export function checkTraineeForm({ name, phone, column }: TraineeFields, { needsColumn }: { needsColumn: boolean }) {
+  if (!name.trim()) return '请输入学员姓名'
+  if (needsColumn && !column?.id) return '请指定一个栏目'
+  if (!phone.trim()) return '请输入手机号'
+  return !validationRules.phone.validate(phone.trim()) && '请输入有效的11位手机号码'
+}
+
+/** One form adds a trainee, or supplies the phone number that a trainee lacks. */
+export function useTraineeForm(columns: () => readonly CourseChoice[], reload: () => unknown) {
+  const user = useUserStore()
+  const page = useLeave()
+  const visible = ref(false)
+  const fields = reactive<TraineeFields>({ name: '', phone: '', column: undefined })
+  /** The trainee whose phone is supplied; none while one is added. */
+  const trainee = shallowRef<StudentRecord>()
+
+  function open(given?: StudentRecord) {
+    trainee.value = given
+    const column = given && columns().find(({ name }) => name === given.column_name)
+    Object.assign(fields, { name: asText(given?.nickname), phone: '', column })
+    visible.value = true
+  }
+
+  function settle(succeeded: boolean) {
+    if (!succeeded) return toast('网络错误，请重试')
+    visible.value = false
+    toastSuccess('添加成功')
+  }
+
+  async function add() {
+    showLoading('添加中...')
+    const body = { phone: fields.phone.trim(), name: fields.name.trim(), column_id: fields.column?.id ?? '' }
+    const id = (await tryRequest('createStudent', body))?.data
+    settle(Boolean(id))
+    if (id) await page.now(() => toPath(TraineePath.binding, { id, pharmacy_id: getCurrentPharmacyId() }))
+  }
+
+  async function supplyPhone({ id, address, phone: oldPhone }: StudentRecord) {
+    const { name, phone } = fields
+    await tryRequest('modifyStudentInfo', { id, address, name, phone: oldPhone })
+    showLoading('添加中...')
+    const answer = await tryRequest('postStudentComplete', { id, phone: phone.trim() })
+    settle(Boolean(answer))
+    if (answer) reload()
+  }
+
+  const submit = useSubmit({
+    check: () => checkTraineeForm(fields, { needsColumn: !trainee.value }),
+    send: () => (trainee.value ? supplyPhone(trainee.value) : add()),
+    leave: false,
+  })
+
+  return reactive({
+    visible,
+    fields,
+    columns: computed(columns),
+    suppliesPhone: computed(() => Boolean(trainee.value)),
+    nameLocked: computed(() => Boolean(firstText(trainee.value?.nickname))),
+    sharer: computed(() => (trainee.value ? '-' : `${user.userPhone} (${orDash(user.userInfo?.team_name)})`)),
+    open,
+    submitTraineeForm: submit.run,
+  })
+}

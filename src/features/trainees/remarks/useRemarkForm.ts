@@ -1,0 +1,79 @@
+import { computed, reactive, ref } from 'vue'
+import { apiRequest } from '@/common/request'
+import { usePageReturn } from '@/composables/usePageShow'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { toast } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { asList, asText } from '@/utils/loose'
+import { validationRules } from '@/utils/validationRules'
+import { TraineePath } from '../paths'
+import { useTagChoice } from './useTagChoice'
+
+export function checkPhones(phones: readonly string[]) {
+  if (phones.includes('')) return '电话号码不能为空'
+  return !phones.every(validationRules.phone.validate) && '请输入正确的手机号码'
+}
+
+let rowsMade = 0
+const phoneRow = (text = '') => ({ key: ++rowsMade, text })
+
+/** What staff note about a trainee: the remark, contact phones and tags. Nothing is saved before `finish`. */
+export function useRemarkForm(id = '') {
+  const remark = ref('')
+  const phoneRows = ref<ReturnType<typeof phoneRow>[]>([])
+  const phones = computed(() => phoneRows.value.map(({ text }) => text))
+  const record = useResource(async () => (id ? (await apiRequest('getStudentDetail', { id })).data : null), {
+    immediate: false,
+  })
+  const tags = useTagChoice(() => asList(record.data?.labels))
+  let tagsMayBeGone = false
+
+  const canFinish = computed(() => Boolean(record.data && (remark.value || phones.value.length || tags.titles.length)))
+
+  async function load() {
+    tags.forget()
+    await record.load()
+    if (!record.data) return
+    if (!record.failed) {
+      remark.value = asText(record.data.name)
+      phoneRows.value = asList(record.data.phones).map((phone) => phoneRow(asText(phone)))
+    }
+    await tags.load()
+  }
+
+  const saving = useSubmit({
+    check: () => checkPhones(phones.value),
+    async send() {
+      const { phone, address } = record.data ?? {}
+      const label_ids = tags.kept?.map((tag) => tag.id)
+      await apiRequest('modifyStudentInfo', { id, name: remark.value, phones: phones.value, phone, address })
+      if (label_ids) await apiRequest('addStudentLabel', { student_id: id, label_ids })
+      toast('保存成功')
+    },
+  })
+
+  async function manageTags() {
+    tagsMayBeGone = true
+    await toPath(TraineePath.cleanTags, { studentId: id })
+  }
+
+  // The user may only have looked up a number in another app, which must not wipe the form.
+  usePageReturn(() => {
+    if (tagsMayBeGone || !record.data) void load()
+    tagsMayBeGone = false
+  })
+  void load()
+
+  return reactive({
+    record: computed(() => ({ ...record, load })),
+    remark,
+    phoneRows,
+    tags,
+    canFinish,
+    addPhone: () => void phoneRows.value.push(phoneRow()),
+    removePhone: (index: number) => void phoneRows.value.splice(index, 1),
+    manageTags,
+    finish: () => canFinish.value && saving.run(),
+  })
+}

@@ -1,0 +1,110 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { LabelRecord } from '@/api/types/label'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
+import { useResource } from '@/composables/useResource'
+import { useTicks } from '@/composables/useTicks'
+import { confirm } from '@/platform/feedback'
+import { asList, sameId } from '@/utils/loose'
+import { checkedTagName, createTag } from '../tags/tagRequests'
+
+const COMMON_TAGS = 3
+
+export type TagChoice = ReturnType<typeof useTagChoice>
+
+/**
+ * One trainee's tags while they are edited. The server takes a saved list as the trainee's whole set,
+ * so there is a choice only once every tag has loaded and been marked from `savedTitles`.
+ */
+export function useTagChoice(savedTitles: () => readonly string[]) {
+  const all = useResource(async () => asList((await apiRequest('labelList', { search: '' })).data), {
+    immediate: false,
+  })
+  /** The choice that the page would save. The sheet edits `ticks`, which replace it on "保存". */
+  const kept = shallowRef<LabelRecord[]>()
+  const ticks = useTicks(
+    () => asList(all.data),
+    ({ id }) => id,
+  )
+  const keyword = ref('')
+  const found = shallowRef<LabelRecord[]>()
+  const shown = computed(() => found.value ?? asList(all.data))
+  const choosing = ref(false)
+  const naming = ref(false)
+  const latestSearch = useLatest()
+  const creating = useBusy()
+
+  const isChanged = computed(() => {
+    const before = asList(kept.value)
+    return ticks.chosen().length !== before.length || !before.every(ticks.has)
+  })
+
+  function showAll() {
+    latestSearch.cancel()
+    keyword.value = ''
+    found.value = undefined
+  }
+
+  function restore() {
+    ticks.clear()
+    for (const tag of asList(kept.value)) ticks.set(tag, true)
+  }
+
+  function forget() {
+    showAll()
+    all.data = kept.value = undefined
+    choosing.value = false
+  }
+
+  async function load() {
+    await all.load()
+    kept.value = all.data?.filter(({ title = '' }) => savedTitles().includes(title))
+    restore()
+  }
+
+  async function search(text: string) {
+    const isLatest = latestSearch.begin()
+    const answer = await tryRequest('labelList', { search: text })
+    if (!answer || !all.data || !isLatest()) return
+    found.value = asList(answer.data)
+    // A colleague may have made a tag since the whole list came.
+    all.data.push(...found.value.filter(({ id }) => !all.data?.some((known) => sameId(known.id, id))))
+  }
+
+  async function close() {
+    if (isChanged.value && (await confirm({ title: '保存本次编辑?', cancelText: '不保存', confirmText: '保存' }))) {
+      kept.value = ticks.chosen()
+    }
+    restore()
+    choosing.value = false
+  }
+
+  async function create(name: string) {
+    const title = checkedTagName(name)
+    const id = title && (await createTag(title))
+    if (!id) return
+    all.data = asList((await apiRequest('labelList')).data)
+    showAll()
+    ticks.set({ id }, true)
+    naming.value = false
+  }
+
+  return reactive({
+    all,
+    kept,
+    titles: computed(() => kept.value?.map(({ title }) => title) ?? savedTitles()),
+    ticks,
+    keyword,
+    shown,
+    common: computed(() => shown.value.slice(0, COMMON_TAGS)),
+    choosing,
+    naming,
+    isChanged,
+    forget,
+    load,
+    search,
+    close,
+    create: (name: string) => creating.run(() => create(name)),
+  })
+}

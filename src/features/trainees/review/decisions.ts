@@ -1,0 +1,29 @@
+import type { AuditStatus, StudentAuditRecord } from '@/api/types/student'
+import { firstText } from '@/utils/loose'
+
+export type Verdict = Exclude<AuditStatus, 'pending'>
+
+export interface Decision {
+  status: Verdict
+  title: string
+  content: string
+  doneText: string
+}
+
+const WORDS = { approved: '通过', rejected: '拒绝' }
+
+const quotedName = ({ student_name, nickname }: StudentAuditRecord) => `"${firstText(student_name, nickname)}"`
+
+export function firstDecision(application: StudentAuditRecord, status: Verdict): Decision {
+  const name = quotedName(application)
+  return status === 'approved'
+    ? { status, title: '确认通过', content: `确定要通过学员${name}的观看申请吗？`, doneText: '已通过' }
+    : { status, title: '确认拒绝', content: `确定要拒绝学员${name}的观看申请吗？`, doneText: '已拒绝' }
+}
+
+/** "重审" turns the earlier decision round. */
+export function secondDecision(application: StudentAuditRecord): Decision {
+  const status = application.status === 'approved' ? 'rejected' : 'approved'
+  const content = `确定要将学员${quotedName(application)}重审为${WORDS[status]}吗？`
+  return { status, title: '确认重审', content, doneText: `已重审为${WORDS[status]}` }
+}
