@@ -54,6 +54,7 @@ export function useRemarkForm(id = '') {
   })
 
   async function manageTags() {
+    tags.choosing = false
     tagsMayBeGone = true
     await toPath(TraineePath.cleanTags, { studentId: id })
   }

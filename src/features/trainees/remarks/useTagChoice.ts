@@ -54,7 +54,6 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
   function forget() {
     showAll()
     all.data = kept.value = undefined
-    choosing.value = false
   }
 
   async function load() {

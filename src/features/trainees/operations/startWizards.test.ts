@@ -1,0 +1,43 @@
+import { phone } from '@testing/phone'
+import { beforeEach, expect, it } from 'vitest'
+import { setCurrentPharmacy } from '@/common/pharmacyStorage'
+import { storage } from '@/platform/storage'
+import { useCreateRecordStore, useNonDrugStore, usePlaceOrderStore } from '@/store/orderTargets'
+import { useUserStore } from '@/store/user'
+import { decodeValue } from '@/utils/url'
+import { startTraineeArchive, startTraineeOrder } from './startWizards'
+
+const unlinked = () => ({ id: 303, can_order: true, sale_customer_id: 0 })
+const answerLink = (data: object) => (phone.server = () => ({ body: { code: 200, data } }))
+
+beforeEach(() => {
+  storage.set('Authorization', 'token')
+  setCurrentPharmacy({ id: 1 })
+})
+
+it.each([
+  ['药品下单', ['all'], usePlaceOrderStore, 'pharmacy?type=下单', {}],
+  ['药品下单', [], usePlaceOrderStore, 'combo?type=下单', { id: 1 }],
+  ['非药品下单', ['cross_pharmacy_order'], useNonDrugStore, 'pharmacy?type=非药品下单', {}],
+  ['非药品下单', [], useNonDrugStore, 'selectProduct', { id: 1 }],
+] as const)('starts %s with the rights %j from an empty target', async (kind, rights, useStore, page, pharmacy) => {
+  useUserStore().SET_USERINFO({ permissions: { 1: rights } })
+  useStore().SET_TARGET({ pharmacy: { id: 2 }, address: { name: '上一位学员' } })
+  answerLink({ sale_customer_id: 5, user_id: 105 })
+
+  await startTraineeOrder(unlinked(), kind)
+  const { user, address, pharmacy: written } = useStore().target
+  expect([user, address, written]).toEqual([{ ...unlinked(), sale_customer_id: 5, user_id: 105 }, {}, pharmacy])
+  expect(phone.navigations.map((address) => decodeValue(address).split('/').pop())).toEqual([page])
+})
+
+it.each([{ can_order: false }, { sale_customer_id: 9 }])('needs no link for %j', async (change) => {
+  await startTraineeArchive({ ...unlinked(), ...change })
+  expect([phone.requests, useCreateRecordStore().target.user.id]).toEqual([[], 303])
+})
+
+it('stops when the link names no customer', async () => {
+  answerLink({})
+  await expect(startTraineeArchive(unlinked())).rejects.toThrow()
+  expect([phone.navigations, useCreateRecordStore().target.user]).toEqual([[], {}])
+})
