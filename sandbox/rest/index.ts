@@ -14,6 +14,9 @@ import './app/appServices'
 import './app/legal'
 
 import './courses/courses'
+import './courses/knowledge'
+import './courses/rewards'
+import './courses/rooms'
 
 import './health/consultations'
 import './health/doctors'

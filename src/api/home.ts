@@ -1,6 +1,13 @@
 import { entry } from './entry'
-import type { NoParams } from './types/common'
-import type { BannerRecord, KingkongRecord, KnowledgeListParams, KnowledgeRecord, KnowledgeType } from './types/home'
+import type { Id, NoParams, PageParams } from './types/common'
+import type {
+  BannerRecord,
+  KingkongRecord,
+  KnowledgeListParams,
+  KnowledgeRecord,
+  KnowledgeType,
+  ScienceLiveRow,
+} from './types/home'
 import type { Category } from './types/medicine'
 
 /** Sections of the home page and the health articles behind them. */
@@ -18,7 +25,7 @@ export const homeApi = {
     url: '/api/v1/mp/user/app_homepage/categories',
   }),
 
-  getHomePagePopularScienceListByCategoryId: entry({
+  getHomePagePopularScienceListByCategoryId: entry<KnowledgeListParams, KnowledgeRecord[]>({
     method: 'get',
     url: '/api/v1/mp/user/app_homepage/popular_science',
   }),
@@ -28,7 +35,10 @@ export const homeApi = {
     url: '/api/v1/mp/user/app_homepage/lecture_hall',
   }),
 
-  popularScienceCommonLive: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science/common/live' }),
+  popularScienceCommonLive: entry<Partial<PageParams>, ScienceLiveRow[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/popular_science/common/live',
+  }),
 
   // Path not confirmed with the server yet.
   getKnowledgeCategoryList: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science/category/list' }),
@@ -38,7 +48,10 @@ export const homeApi = {
     url: '/api/v1/mp/manager/popular_science',
   }),
 
-  getKnowledgeDetail: entry({ method: 'get', url: '/api/v1/mp/manager/popular_science/:id' }),
+  getKnowledgeDetail: entry<{ id: Id }, KnowledgeRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/popular_science/:id',
+  }),
 
   // Path not confirmed with the server yet.
   getLicense: entry({ method: 'get', url: '/api/v1/mp/cms/items/license' }),

@@ -1,11 +1,19 @@
 import { entry } from './entry'
 import type { Id, NoParams } from './types/common'
+import type {
+  CourseAnswerResult,
+  CourseAnswers,
+  CourseQuizDetail,
+  CourseVideoRecord,
+  WatchedCourse,
+  WatchProgress,
+} from './types/courseRoom'
 import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 import type { LiveLikeCount, LivePinnedComment } from './types/liveAudience'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
 export const liveApi = {
-  getLiveInfo: entry<{ id: Id }, LiveRoomInfo>({
+  getLiveInfo: entry<WatchedCourse, LiveRoomInfo & CourseVideoRecord>({
     method: 'get',
     url: '/api/v1/mp/manager/live/info/:id',
     isAuth: true,
@@ -76,7 +84,7 @@ export const liveApi = {
     requireAuth: true,
   }),
 
-  progressLive: entry<{ id: Id; period_id?: Id }, { watch_time?: number }>({
+  progressLive: entry<WatchedCourse, WatchProgress>({
     method: 'get',
     url: '/api/v1/mp/manager/live/progress/:id',
     isAuth: true,
@@ -84,9 +92,17 @@ export const liveApi = {
 
   periodicdLive: entry<LiveWatchReport>({ method: 'post', url: '/api/v1/mp/manager/live/periodic', isAuth: true }),
 
-  getLiveQuestionDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/question/exam/:id/mp', isAuth: true }),
+  getLiveQuestionDetail: entry<WatchedCourse, CourseQuizDetail>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/question/exam/:id/mp',
+    isAuth: true,
+  }),
 
-  postAnswer: entry({ method: 'post', url: '/api/v1/mp/manager/live/question/submit/:live_id', isAuth: true }),
+  postAnswer: entry<CourseAnswers, CourseAnswerResult>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/question/submit/:live_id',
+    isAuth: true,
+  }),
 
   getLiveQuote: entry({
     method: 'get',

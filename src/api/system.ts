@@ -36,7 +36,11 @@ export const systemApi = {
   // Path not confirmed with the server yet.
   postMyReleaseApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
 
-  sendErrorEmail: entry({ method: 'post', url: '/api/v1/admin/email', isAuth: true }),
+  sendErrorEmail: entry<{ title: string; subject: string; content: string }>({
+    method: 'post',
+    url: '/api/v1/admin/email',
+    isAuth: true,
+  }),
 
   // Path not confirmed with the server yet.
   postTest: entry({ method: 'post', url: '/api/v1/mp/user/test' }),

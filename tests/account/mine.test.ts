@@ -1,6 +1,6 @@
 import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { awardCourseRedPacket } from '../../sandbox/rest/account/mine'
+import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
 import { favourites } from '../../sandbox/seed/account/collections'
 import { CouponId } from '../../sandbox/seed/shop/coupons'
 import { MallOrderId, mallOrders } from '../../sandbox/seed/orders/mallOrders'

@@ -1,32 +1,13 @@
 import { html } from 'hono/html'
-import type { CourseRedPacketRecord } from '@/api/types/withdrawal'
-import { paged } from '../../core/answers'
-import { control } from '../../core/controls'
 import { plainPage } from '../../core/html'
 import { on } from '../../core/rest'
-import { defineTable, type Table } from '../../core/state'
+import type { Table } from '../../core/state'
 import { web } from '../../core/web'
 import { browseHistory, favourites, type Mark } from '../../seed/account/collections'
-import { accounts, type Account } from '../../seed/account/users'
 
 on('getMyoverview', ({ user }) => {
   const count = (marks: Table<Mark>) => marks.rows.filter((mark) => mark.user_id === user.id).length
   return { browse_history_count: count(browseHistory()), collection_count: count(favourites()) }
-})
-
-const courseRedPackets = defineTable<CourseRedPacketRecord & { user_id: number }>()
-
-export const awardCourseRedPacket = control(
-  'award-course-red-packet',
-  'Award a red packet for a course; the "我的" tab then lists "红包记录"',
-  { account: 'customer' },
-  ({ account }: { account: Account }) =>
-    courseRedPackets().insert({ user_id: accounts[account].id, status: 'pending' }),
-)
-
-on('getRedPacket', ({ params, user }) => {
-  const rows = courseRedPackets().rows.filter((row) => row.user_id === user.id && row.status === params.status)
-  return paged(rows, params)
 })
 
 on('getOrderApp', () => ({ org_id: 'gh_5a4d00000004', app_id: 'wx5a4d0000000000d4' }))

@@ -4,11 +4,14 @@ import { refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { streamUrl } from '../../media/streams'
 import { liveRoomOf, liveViewerOf } from '../../seed/live/liveRooms'
+import { isLesson, lessonInfo, lessonProgress, noteLessonProgress } from '../courses/rooms'
 
 on('getBindLiveInfo', ({ params }) => liveRoomOf(params.id))
 
-// The older viewer page uses the platform's own player, which in a browser cannot read FLV.
-on('getLiveInfo', ({ params }) => {
+on('getLiveInfo', (request) => {
+  const { params } = request
+  if (isLesson(params.id)) return lessonInfo(request.user, params.id)
+  // The older viewer page uses the platform's own player, which in a browser cannot read FLV.
   const room = liveRoomOf(params.id)
   return { ...room, play_url: room.play_url && streamUrl(room.id, 'm3u8') }
 })
@@ -27,9 +30,12 @@ on('checkLiveStreamingBlack', ({ params, user }) => {
   return { is_black, is_talk_black }
 })
 
-on('progressLive', ({ params, user }) => ({ watch_time: liveViewerOf(params.id, user.id).watch_time }))
+on('progressLive', ({ params, user }) =>
+  isLesson(params.id) ? lessonProgress(user, params.id) : { watch_time: liveViewerOf(params.id, user.id).watch_time },
+)
 
 on('periodicdLive', ({ params, user }) => {
+  if (isLesson(params.id)) return noteLessonProgress(user, params)
   const viewer = liveViewerOf(params.id, user.id)
   if (viewer.is_black) refuse('你没有观看权限', { code: NO_WATCH_PERMISSION })
   viewer.watch_time = Math.max(viewer.watch_time, asNumber(params.watch_time))

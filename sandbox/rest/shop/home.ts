@@ -1,12 +1,10 @@
-import type { KnowledgeRecord } from '@/api/types/home'
-import { asText, sameId } from '@/utils/loose'
-import { paged, refuse } from '../../core/answers'
+import { asText } from '@/utils/loose'
+import { refuse } from '../../core/answers'
 import { control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { motif, type Glyph } from '../../media/shopDrawings'
-import { articles, knowledgeCategories, lectures } from '../../seed/shop/knowledge'
 import { MallProductId } from '../../seed/shop/mallProducts'
 import { students } from '../../seed/trainees/students'
 import { signIn, userOf, type User } from '../../seed/account/users'
@@ -40,16 +38,6 @@ on('getHomePageKingkong', () =>
     icon: picture('icon', motif(glyph, hue)),
   })),
 )
-
-const inCategory = (rows: KnowledgeRecord[], id: unknown) => rows.filter((row) => !id || sameId(row.category_id, id))
-
-on('getHomePageKnowledgeCategoryList', ({ params }) => knowledgeCategories.filter(({ type }) => type === params.type))
-
-on('getHomePageLectureHallListByCategoryId', ({ params }) =>
-  paged(inCategory(lectures().rows, params.category_id), params),
-)
-
-on('getKnowledgeList', ({ params }) => paged(inCategory(articles().rows, params.category_id), params))
 
 const announced = defineState(() => ({ courses: 0 }))
 

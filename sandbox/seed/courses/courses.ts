@@ -3,6 +3,7 @@ import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { PharmacyId } from '../pharmacy/pharmacies'
 import { beijingDate } from '../time'
+import { ROOM_PERIOD_ID, RoomLessonId } from './recordings'
 
 export const columns = defineTable((): (CourseColumn & { pharmacy_id: number })[] => [
   { id: 1, pharmacy_id: PharmacyId.live, title: '慢病调养课堂' },
@@ -24,6 +25,11 @@ const LESSONS: [id: number, period: number, name: string, inDays: number, minute
   [14, 102, '慢病用药的五个误区', 9, 50, '下一课'],
   [21, 201, '冬季进补，先辨体质', 0, 60, '进行中'],
   [22, 201, '睡得好，从泡脚开始', 3, 35, '下一课'],
+  [RoomLessonId.video, ROOM_PERIOD_ID, '天冷血压高，在家怎么量', -1, 1.25, '已结束'],
+  [RoomLessonId.fakeLive, ROOM_PERIOD_ID, '药师面对面：冬季护心', -2, 1.25, '已结束'],
+  [RoomLessonId.restReminder, ROOM_PERIOD_ID, '跟着药师学养生', -3, 1.25, '已结束'],
+  [RoomLessonId.science, ROOM_PERIOD_ID, '认识高血压', -4, 1.25, '已结束'],
+  [RoomLessonId.legacy, ROOM_PERIOD_ID, '降压药的正确吃法', -5, 1.25, '已结束'],
 ]
 
 export const lessons = defineTable(() =>

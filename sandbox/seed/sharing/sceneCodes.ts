@@ -1,5 +1,6 @@
 import { control } from '../../core/controls'
 import { defineTable } from '../../core/state'
+import { RoomLessonId } from '../courses/recordings'
 import { LiveBindId } from '../live/liveRooms'
 import { accounts } from '../account/users'
 
@@ -13,12 +14,24 @@ export interface SceneCode {
 const HOUR_MS = 3_600_000
 const LIVE_INVITATION = `pages/live/files/livePlayer/indexHybrid?live_id=${LiveBindId.live}&sharer_id=${accounts.service.id}`
 
-export const SceneId = { valid: 100001, expired: 100002, liveRoom: 100003 } as const
+export const SceneId = {
+  valid: 100001,
+  expired: 100002,
+  liveRoom: 100003,
+  scienceRoom: 100031,
+  legacyRoom: 100032,
+} as const
 
 export const sceneCodes = defineTable((): SceneCode[] => [
   { id: SceneId.valid, value: 'pages/index/consultation/index?keyword=孙', expiresAt: Infinity },
   { id: SceneId.expired, value: 'pages/index/consultation/index', expiresAt: Date.now() - HOUR_MS },
   { id: SceneId.liveRoom, value: LIVE_INVITATION, expiresAt: Infinity },
+  {
+    id: SceneId.scienceRoom,
+    value: `pages/live/files/txLiveRoom/scienceVideo?id=${RoomLessonId.science}`,
+    expiresAt: Infinity,
+  },
+  { id: SceneId.legacyRoom, value: `pages/live/files/qhLiveRoom/index?id=${RoomLessonId.legacy}`, expiresAt: Infinity },
 ])
 
 /** Returns the new code. `expire` is in hours, and 0 means never. */

@@ -34,4 +34,23 @@ export interface KnowledgeRecord {
   duration?: number
   star_num?: number
   like_num?: number
+  category_name?: string
+  date_created?: string
+  /** An article's text, as HTML. */
+  content?: string
+  /** A lecture's video; a list may leave it to the detail. */
+  link?: string
+  speaker?: string
+  source?: string
+}
+
+/** A recorded science broadcast that anybody may watch. Some servers name its fields as in `KnowledgeRecord`. */
+export interface ScienceLiveRow {
+  live_id?: Id
+  live_name?: string
+  live_cover?: string
+  /** Seconds. */
+  live_duration?: number
+  unlock_time?: string
+  play_url?: string
 }

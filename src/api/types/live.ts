@@ -82,6 +82,8 @@ export interface LiveWatchReport {
   id: Id
   /** All seconds watched so far, with two decimals. */
   watch_time: number
+  /** The position in a recorded lesson, in whole seconds. */
+  progress?: number
   period_id?: Id
 }
 

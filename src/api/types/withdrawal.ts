@@ -1,3 +1,4 @@
+import type { Fen } from '@/utils/money'
 import type { Id } from './common'
 
 /** The server's answer to a red-packet withdrawal: it has paid out by itself, or WeChat must confirm a transfer. */
@@ -13,4 +14,9 @@ export interface RedPacketWithdrawTicket {
 export interface CourseRedPacketRecord {
   id: Id
   status: 'pending' | 'withdrawn'
+  submit_time?: string
+  pharmacy_name?: string
+  /** The lesson whose quiz won it. */
+  live_title?: string
+  amount?: Fen
 }
