@@ -103,6 +103,7 @@ export const pageSamples: Record<string, OpenOptions> = {
   // Broadcasting, lottery, live centre and complaints
 
   // Course rooms, lectures and articles
+  'pages/live/files/qhLiveRoom/redPacket': { as: 'customer' },
 
   // Columns and enrolment
 

@@ -26,6 +26,8 @@ interface Options {
   quietSuccess?: boolean
   /** Leave out the modal after a failed transfer. */
   quietFailure?: boolean
+  /** Runs when the request has ended either way, before WeChat is asked. */
+  onAnswer?: () => unknown
 }
 
 const ENTRIES = { marketing: 'postUserRedPacketWithdraw', course: 'withdrawRedPacket' } as const
@@ -77,7 +79,7 @@ function explainRefusal(kind: RedPacketKind, error: ApiError) {
 export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: Options): Promise<Withdrawal> {
   showLoading()
   try {
-    const { data } = await apiRequest(ENTRIES[kind], { id }).finally(hideLoading)
+    const { data } = await apiRequest(ENTRIES[kind], { id }).finally(hideLoading).finally(options?.onAnswer)
     return await confirmTransfer(data, options)
   } catch (error) {
     if (!(error instanceof ApiError)) throw error
