@@ -49,6 +49,8 @@ import './pharmacy/packages'
 import './pharmacy/profiles'
 import './pharmacy/quotes'
 
+import './sales/members'
+import './sales/team'
 import './sharing/objectStorage'
 import './sharing/shareLinks'
 import './sharing/uploads'

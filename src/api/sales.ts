@@ -1,5 +1,16 @@
 import { entry } from './entry'
 import type { CustomerServiceQuery, CustomerServiceRecord } from './types/student'
+import type { Id, PageParams } from './types/common'
+import type {
+  MarketingOverview,
+  MarketingTaskLogRecord,
+  MarketingTaskRecord,
+  SalesOrderParams,
+  SalesOrderRecord,
+  ServiceAccount,
+  ServiceAccountBody,
+  VisitorRecord,
+} from './types/sales'
 
 /** Sales managers and customer-service staff, with their orders, visitors and tasks. */
 export const salesApi = {
@@ -17,7 +28,11 @@ export const salesApi = {
     requireAuth: true,
   }),
 
-  customerConnect: entry({ method: 'put', url: '/api/v1/mp/manager/marketing/pharmacy/manager', requireAuth: true }),
+  customerConnect: entry<{ resignation_phone: string; successor_phone: string; customer_id: Id[] }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/marketing/pharmacy/manager',
+    requireAuth: true,
+  }),
 
   getSaleCustomerService: entry({
     method: 'get',
@@ -39,51 +54,71 @@ export const salesApi = {
     requireAuth: true,
   }),
 
-  getServiceList: entry({
+  getServiceList: entry<{ pharmacy_id?: Id }, ServiceAccount[]>({
     method: 'get',
     url: '/api/v1/mp/manager/customer_service/team',
     requireAuth: true,
     loading: true,
   }),
 
-  getServiceList2: entry({
+  getServiceList2: entry<{ phone: string; pharmacy_id?: Id }, ServiceAccount[]>({
     method: 'get',
     url: '/api/v1/mp/manager/customer_service',
     requireAuth: true,
     loading: true,
   }),
 
-  getServiceInfo: entry({ method: 'get', url: '/api/v1/mp/manager/customer_service/:id', requireAuth: true }),
+  getServiceInfo: entry<{ id: Id; pharmacy_id?: Id }, ServiceAccount>({
+    method: 'get',
+    url: '/api/v1/mp/manager/customer_service/:id',
+    requireAuth: true,
+  }),
 
-  addService: entry({ method: 'post', url: '/api/v1/mp/manager/customer_service', requireAuth: true }),
+  addService: entry<ServiceAccountBody>({
+    method: 'post',
+    url: '/api/v1/mp/manager/customer_service',
+    requireAuth: true,
+  }),
 
-  editService: entry({ method: 'put', url: '/api/v1/mp/manager/customer_service/:id', requireAuth: true }),
+  editService: entry<ServiceAccountBody & { id: Id }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/customer_service/:id',
+    requireAuth: true,
+  }),
 
   // Path not confirmed with the server yet.
   bindQrConde: entry({ method: 'post', url: '/api/v1/mp/manager/customer_service/:id/qrcode', requireAuth: true }),
 
-  getAllOverview: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/overview', requireAuth: true }),
+  getAllOverview: entry<{ pharmacy_id?: Id }, MarketingOverview>({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/overview',
+    requireAuth: true,
+  }),
 
-  getMarketingList: entry({
+  getMarketingList: entry<SalesOrderParams, SalesOrderRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/order',
     requireAuth: true,
     loading: true,
   }),
 
-  getVisterLog: entry({
+  getVisterLog: entry<PageParams & { pharmacy_id?: Id }, VisitorRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/access_history',
     requireAuth: true,
     loading: true,
   }),
 
-  getMarketingTask: entry({
+  getMarketingTask: entry<PageParams & { status: string; search?: string; pharmacy_id?: Id }, MarketingTaskRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/task',
     requireAuth: true,
     loading: true,
   }),
 
-  getMarketingTaskDetail: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/task/:id/log', requireAuth: true }),
+  getMarketingTaskDetail: entry<{ id: Id }, MarketingTaskLogRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/task/:id/log',
+    requireAuth: true,
+  }),
 }

@@ -1,7 +1,7 @@
 import type { Route } from '@playwright/test'
 import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { announceCourses, memberships } from '../../sandbox/rest/shop/home'
+import { announceCourses } from '../../sandbox/rest/shop/home'
 import { accounts } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -113,8 +113,7 @@ test('an invitation is accepted once', async ({ app }) => {
   await app.sees('周小禾邀请您加入栖禾健康')
   await app.tap('立即加入')
   await expect.poll(() => app.stored('memberSharer')).toBeUndefined()
-  expect(memberships().get(accounts.customer.id)).toBe('5')
-  expect(requestsTo('bindMemberNoId')).toHaveLength(1)
+  expect(requestsTo('bindMemberNoId')).toMatchObject([{ params: { sharer_id: '5' } }])
 })
 
 test('an iPhone without a WeChat id gets no service buttons', async ({ app }) => {

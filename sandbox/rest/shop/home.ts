@@ -50,12 +50,6 @@ export const announceCourses = control(
 
 on('appStartList', () => Array.from({ length: announced().courses }, (_, index) => ({ id: index + 1 })))
 
-/** The representative whom each user has joined. */
-export const memberships = defineState(() => new Map<number, string>())
-
-on('bindMember', ({ params, user }) => void memberships().set(user.id, asText(params.sharer_id)))
-on('bindMemberNoId', ({ params, user }) => void memberships().set(user.id, asText(params.sharer_id)))
-
 const studentAccounts = defineState(() => new Map<string, User>())
 
 on('bindUserWX', ({ params, viewer = userOf('newcomer') }) => {

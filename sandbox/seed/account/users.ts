@@ -25,6 +25,7 @@ export interface User {
   defaultPharmacyId?: number
   parent_id?: number
   is_doctor?: boolean
+  is_manager?: boolean
 }
 
 export const DEMO_PASSWORD = 'qihe2026'
@@ -95,7 +96,7 @@ export const users = defineTable(() =>
       mall_info: salesChannels[account as Account],
       rolesByPharmacy: roles ?? {},
       rights: limitedRights[account as Account],
-      ...(account === 'manager' && { parent_id: 0 }),
+      ...(account === 'manager' && { parent_id: 0, is_manager: true }),
       ...(account === 'doctor' && { is_doctor: true }),
     }
   }),

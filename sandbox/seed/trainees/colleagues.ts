@@ -11,6 +11,9 @@ export interface Colleague {
   team: string
   /** The name of the team's manager. */
   manager: string
+  commission_ratio?: number
+  date_created?: string
+  date_updated?: string
 }
 
 const TEAMS = [

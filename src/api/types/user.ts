@@ -19,6 +19,9 @@ export interface UserRecord extends AuthTokens {
   permissions?: PermissionMap
   new_wechat_user?: boolean
   is_doctor?: boolean
+  /** Leads a sales team. */
+  is_manager?: boolean
+  name?: string
   /** The name of an account without a WeChat identity. */
   account?: string
   market_name?: string
