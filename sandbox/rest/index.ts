@@ -13,6 +13,10 @@ import './account/signIn'
 import './app/appServices'
 import './app/legal'
 
+import './archives/archives'
+import './archives/shares'
+import './archives/wizard'
+
 import './courses/courses'
 import './courses/knowledge'
 import './courses/rewards'

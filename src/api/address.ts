@@ -1,5 +1,5 @@
 import { entry } from './entry'
-import type { AddressFields, AddressRecord, Region } from './types/address'
+import type { AddressFields, AddressRecord, DeliveryAddress, Region } from './types/address'
 import type { Id, NoParams } from './types/common'
 
 /** Delivery addresses and regions. */
@@ -25,7 +25,11 @@ export const addressApi = {
 
   deleteAddress: entry<{ id: number }>({ method: 'delete', url: '/api/v1/mp/user/address/:id', requireAuth: true }),
 
-  autoCheck: entry({ method: 'get', url: '/api/v1/mp/user/address/discern', requireAuth: true }),
+  autoCheck: entry<{ address: string }, Partial<DeliveryAddress>>({
+    method: 'get',
+    url: '/api/v1/mp/user/address/discern',
+    requireAuth: true,
+  }),
 
   getProvince: entry<{ city_code?: Id; district_code?: Id }, Region[]>({
     method: 'get',

@@ -1,6 +1,6 @@
 import { entry } from './entry'
 import type { RecipeListRow } from './types/archive'
-import type { Id, PageParams } from './types/common'
+import type { Id, NoParams, PageParams } from './types/common'
 import type {
   ArchiveRecipeRequest,
   ConsultationRecord,
@@ -14,7 +14,7 @@ import type { CommonDiagnosis, RecipeDecision, SeatDoctor } from './types/workbe
 
 /** Doctors, their common diagnoses, consultations and prescriptions. */
 export const doctorApi = {
-  getDoctorList: entry<Partial<PageParams> & { skill_group_id?: Id }, DoctorRecord[]>({
+  getDoctorList: entry<Partial<PageParams> & { skill_group_id?: Id; search?: string }, DoctorRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/doctor',
     loading: true,
@@ -22,7 +22,11 @@ export const doctorApi = {
 
   getDoctorDetail: entry<{ id: Id }, DoctorRecord>({ method: 'get', url: '/api/v1/mp/manager/doctor/:id' }),
 
-  getDefaultDoctor: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/doctor/default', requireAuth: true }),
+  getDefaultDoctor: entry<NoParams, DoctorRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/doctor/default',
+    requireAuth: true,
+  }),
 
   getDoctorToken: entry<{ seatID: string }, SeatDoctor>({
     method: 'get',

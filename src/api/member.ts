@@ -74,5 +74,9 @@ export const memberApi = {
     loading: true,
   }),
 
-  getFamilyMemberRx: entry({ method: 'get', url: '/api/v1/mp/manager/marketing/family_member/rx', requireAuth: true }),
+  getFamilyMemberRx: entry<{ user_id: Id; is_rx: boolean }, FamilyMember>({
+    method: 'get',
+    url: '/api/v1/mp/manager/marketing/family_member/rx',
+    requireAuth: true,
+  }),
 }

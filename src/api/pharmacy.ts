@@ -37,7 +37,11 @@ export const pharmacyApi = {
     isAuth: true,
   }),
 
-  getCrossPharmacy: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/cross', requireAuth: true }),
+  getCrossPharmacy: entry<PageParams & { search: string }, PharmacyRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/cross',
+    requireAuth: true,
+  }),
 
   getPharmacySet: entry<{ pharmacy_id: Id }, PharmacySetting>({
     method: 'get',

@@ -1,5 +1,6 @@
 import { entry } from './entry'
 import type { Id } from './types/common'
+import type { ShareTable } from './types/share'
 import type { ShareReviewRecord } from './types/workbench'
 
 /** Share tables that staff send to customers, and their review. */
@@ -14,15 +15,15 @@ export const shareApi = {
     requireAuth: true,
   }),
 
-  createShare: entry({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
+  createShare: entry<ShareTable, { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
 
-  createdShare: entry({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
+  createdShare: entry<ShareTable, { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
 
   editMemberShare: entry({ method: 'put', url: '/api/v1/mp/manager/share/:id', requireAuth: true, loading: true }),
 
   confirmShareTableInfo: entry({ method: 'post', url: '/api/v1/mp/manager/share/:id/confirm', requireAuth: true }),
 
-  cancelLastShare: entry({ method: 'put', url: '/api/v1/mp/manager/share/cancel/:id', requireAuth: true }),
+  cancelLastShare: entry<{ id: Id }>({ method: 'put', url: '/api/v1/mp/manager/share/cancel/:id', requireAuth: true }),
 
   obtainDesignatedShareReview: entry<{ id: Id }, ShareReviewRecord>({
     method: 'get',

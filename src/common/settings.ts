@@ -61,6 +61,7 @@ export const settings = {
   afterSaleFolder: text(import.meta.env.VITE_FOLDER_AFTER_SALE),
   miniProgramId: text(import.meta.env.VITE_MINI_PROGRAM_ID),
   webFront: address(import.meta.env.VITE_WEB_FRONT),
+  shareTablePicture: text(import.meta.env.VITE_SHARE_TABLE_PICTURE),
 
   rtcAppId: text(import.meta.env.VITE_RTC_APP_ID),
 

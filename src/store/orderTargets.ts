@@ -1,22 +1,32 @@
 import { defineStore } from 'pinia'
 import { ref, type Ref } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
-import type { FamilyMember } from '@/api/types/family'
+import type { ArchiveRecord } from '@/api/types/archive'
+import type { DoctorRecord } from '@/api/types/doctor'
+import type { MedicationUser } from '@/api/types/family'
+import type { QuoteRecord } from '@/api/types/medicine'
+import type { PackageRecord } from '@/api/types/packages'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
-import type { LooseRecord } from '@/utils/loose'
+import type { StudentRecord } from '@/api/types/student'
+
+export interface CartItem extends QuoteRecord {
+  /** One when absent. */
+  cartNum?: number
+}
 
 /** An order or archive that staff assemble for a customer, step by step. */
 export interface OrderTarget {
-  user: LooseRecord
+  user: Partial<StudentRecord>
   pharmacy: Partial<PharmacyRecord>
-  combo: LooseRecord
+  combo: Partial<PackageRecord>
   address: Partial<AddressRecord>
-  drugUser: Partial<FamilyMember>
-  doctor: LooseRecord
+  drugUser: MedicationUser
+  doctor: Partial<DoctorRecord>
   /** A product that was tapped twice stands twice. */
-  items: LooseRecord[]
+  items: CartItem[]
   isCustomized: boolean
-  archivalRecords: LooseRecord | LooseRecord[]
+  /** The stored archive whose products are being chosen. */
+  archivalRecords: Partial<Pick<ArchiveRecord, 'id'>>
 }
 
 const emptyTarget = (): OrderTarget => ({
@@ -28,7 +38,7 @@ const emptyTarget = (): OrderTarget => ({
   doctor: {},
   items: [],
   isCustomized: false,
-  archivalRecords: [],
+  archivalRecords: {},
 })
 
 const COMMON_PARTS = ['user', 'pharmacy', 'combo', 'address', 'drugUser'] as const
@@ -51,7 +61,7 @@ function useTarget<Extra extends keyof OrderTarget = never>(...extraParts: Extra
 }
 
 const itemActions = (target: Ref<Pick<OrderTarget, 'items'>>) => ({
-  add: (item: LooseRecord) => void target.value.items.push(item),
+  add: (item: CartItem) => void target.value.items.push(item),
   clear: () => void (target.value.items = []),
 })
 

@@ -3,6 +3,7 @@ import { asText, isTrue, sameId } from '@/utils/loose'
 import { notFound, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { addresses, addressesOf } from '../../seed/account/addresses'
+import { parseAddressText } from '../../seed/account/addressText'
 import { regionsIn } from '../../seed/account/regions'
 import type { User } from '../../seed/account/users'
 
@@ -28,5 +29,7 @@ on('userAddress', (request) => Object.assign(ownAddress(request.user, request.pa
 on('userAddress', (request) => addresses().insert(accept(request)), { method: 'post' })
 
 on('deleteAddress', ({ params, user }) => addresses().remove(ownAddress(user, params.id).id))
+
+on('autoCheck', ({ params }) => parseAddressText(params.address))
 
 on('getProvince', ({ params }) => regionsIn(asText(params.district_code ?? params.city_code)))

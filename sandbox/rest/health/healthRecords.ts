@@ -1,7 +1,6 @@
 import { sameId } from '@/utils/loose'
-import { notFound, paged } from '../../core/answers'
+import { paged } from '../../core/answers'
 import { on } from '../../core/rest'
-import { archiveRecord, archives } from '../../seed/archives/archives'
 import { familyMembers, memberRecord } from '../../seed/health/family'
 import { recipeImage, recipes, type Recipe } from '../../seed/health/recipes'
 
@@ -21,14 +20,4 @@ on('getRecipeList', ({ params, user }) => {
     member && user.is_doctor ? sameId(recipe.family_member_id, member) : recipe.user_id === user.id,
   )
   return paged(rows.reverse().map(recipeRow), params)
-})
-
-on('miniProgramHealthRecordList', ({ params, user }) => {
-  const own = archives().rows.filter((archive) => archive.user_id === user.id)
-  return paged(own.reverse().map(archiveRecord), params)
-})
-
-on('retrieveHealthRecordDetails', ({ params, user }) => {
-  const archive = archives().get(params.id)
-  return [archive.user_id, archive.sharer_id].includes(user.id) ? archiveRecord(archive) : notFound()
 })

@@ -12,6 +12,8 @@ export interface AddressRecord {
 
 export type AddressFields = Omit<AddressRecord, 'id'>
 
+export type DeliveryAddress = Omit<AddressFields, 'is_default'>
+
 /** A province, a city or a district. */
 export interface Region {
   id: Id

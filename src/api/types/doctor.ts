@@ -9,6 +9,8 @@ export interface DoctorRecord {
   portrait?: string
   /** 1 while the doctor is online. */
   online?: number
+  /** The default doctor has this in place of `online`. */
+  is_online?: boolean
   rank?: string
   department?: string
   hospital?: { name?: string; prescrip_seal?: string } | null

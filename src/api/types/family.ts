@@ -24,11 +24,20 @@ export interface FamilyMember {
   replenish?: string
 }
 
+/** The person of an order or archive, as staff chose them. */
+export interface MedicationUser extends Partial<FamilyMember> {
+  /** The customer will name the person, so nothing else is known. */
+  is_manual?: boolean
+  family_member_id?: Id
+  gender?: string
+}
+
 export interface FamilyMemberBody extends Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'phone' | 'relation'> {
   /** Empty for a new person. */
   id?: Id
   age?: number | string | null
   health_json?: string
+  info_json?: string
   /** The customer for whom a staff member saves the person. */
   user_id?: Id
 }

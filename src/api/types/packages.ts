@@ -21,6 +21,8 @@ export interface PackageRecord {
   /** The first is the cover. */
   image?: { id?: Id; url: string }[] | null
   price?: Yuan
+  /** The price before staff changed it for one customer. */
+  original_price?: Yuan
   stock?: number
   pharmacy_id?: Id
   pharmacy_name?: string

@@ -27,6 +27,8 @@ export interface PharmacyRecord {
   live_cover?: string
   skill_group_external_id?: Id
   skill_group_id?: Id
+  /** The cross-pharmacy list's name for `skill_group_external_id`. */
+  external_id?: Id
   share_doctor_recipe?: boolean
   setting?: PharmacySetting
 }

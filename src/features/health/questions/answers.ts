@@ -5,7 +5,7 @@ export const NONE = '无'
 export const SOME = '有'
 export const OTHER = '其他'
 
-const inputList = ({ input }: HealthQuestion) => (Array.isArray(input) ? input : [input].filter(Boolean))
+export const inputList = ({ input }: HealthQuestion) => (Array.isArray(input) ? input : [input].filter(Boolean))
 
 /** The question with this answer alone. A text typed for "其他" goes when that choice goes. */
 export function withAnswer(question: SignQuestion, input: string[]): SignQuestion {
@@ -21,6 +21,15 @@ export function toggleDetail(question: SignQuestion, detail: string): SignQuesti
 
 export const markUnanswered = <Question extends HealthQuestion>(questions: Question[]): Question[] =>
   questions.map((question) => ({ ...question, red: question.input.length === 0 }))
+
+function lacksAnswer({ type, input }: HealthQuestion) {
+  if (type === 'input') return !String(input).trim()
+  return (type === 'radio' || type === 'check') && !(Array.isArray(input) && input.some(Boolean))
+}
+
+/** Sets `red` on a form's open questions and clears it on the others. Blank text is no answer; unknown types need none. */
+export const markOpenQuestions = (questions: HealthQuestion[]): HealthQuestion[] =>
+  questions.map((question) => ({ ...question, red: lacksAnswer(question) }))
 
 /** The answers of a sign-data question as a doctor reads them. */
 export const signAnswers = (question: HealthQuestion) => inputList(question).filter((answer) => answer !== SOME)

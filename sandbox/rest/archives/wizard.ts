@@ -1,0 +1,32 @@
+import { asNumber, isTrue } from '@/utils/loose'
+import { paged } from '../../core/answers'
+import { on } from '../../core/rest'
+import { customerIdOf } from '../../seed/account/users'
+import { DoctorId, doctors } from '../../seed/health/doctors'
+import { memberRecord, membersOf } from '../../seed/health/family'
+import { pharmacies } from '../../seed/pharmacy/pharmacies'
+import { matches, requireStaffOf } from '../trainees/access'
+
+on('getCrossPharmacy', ({ params, user, pharmacyId }) => {
+  requireStaffOf(user, pharmacyId)
+  const open = pharmacies().rows.filter(({ status, name }) => status === 'approved' && matches(params.search, name))
+  return paged(
+    open.map((row) => ({ ...row, external_id: row.skill_group_external_id })),
+    params,
+  )
+})
+
+// The seat is left out, as the real server may do: the app has to look it up.
+on('getDefaultDoctor', () => {
+  const { id, name, online } = doctors().get(DoctorId.online)
+  return { id, name, is_online: Boolean(online) }
+})
+
+on('getFamilyMemberRx', ({ params, user, pharmacyId }) => {
+  requireStaffOf(user, pharmacyId)
+  const fitting = membersOf(customerIdOf(asNumber(params.user_id))).filter(
+    (member) => member.id_card || !isTrue(params.is_rx),
+  )
+  const member = fitting.find(({ is_default }) => is_default) ?? fitting[0]
+  return member ? memberRecord(member) : null
+})

@@ -1,0 +1,15 @@
+import type { DeliveryAddress } from '@/api/types/address'
+import { asRecord, asText } from '@/utils/loose'
+
+/** Older records hold the region as a list of names. */
+const fieldText = (value: unknown) => (Array.isArray(value) ? value.join(' ') : asText(value))
+
+/** The four fields of a stored address, as texts; empty ones without an address. */
+export function deliveryAddressOf(stored?: unknown): DeliveryAddress {
+  const { name, phone, region, address } = asRecord(stored)
+  return { name: asText(name), phone: asText(phone), region: fieldText(region), address: asText(address) }
+}
+
+/** What the server did not find must not wipe what has been typed. */
+export const recognisedFields = (found: unknown): Partial<DeliveryAddress> =>
+  Object.fromEntries(Object.entries(deliveryAddressOf(found)).filter(([, value]) => value))

@@ -1,0 +1,26 @@
+import type { ApiResult, Id } from '@/api/types/common'
+import { apiRequest } from '@/common/request'
+import { confirm, toast } from '@/platform/feedback'
+import { hasCode } from '@/utils/failure'
+import { asRecord, firstText, parseJson } from '@/utils/loose'
+
+/** The server answers this while an earlier share is open, and the request function lets it pass as a success. */
+const TASK_RUNNING = 400099
+
+async function offerToCancel({ msg }: ApiResult) {
+  const id = firstText(asRecord(parseJson(msg)).id)
+  if (!id) return toast('已存在进行中的任务')
+  if (!(await confirm({ content: '已存在进行中的任务,需要取消进行中的任务吗？' }))) return
+  await apiRequest('cancelLastShare', { id })
+  toast('取消成功！请重新分享')
+}
+
+/**
+ * The id of the share or archive that a request has created, or undefined when there is none.
+ * If an earlier share is in the way, staff are offered to cancel it; they then start their action again themselves.
+ */
+export async function createdId(answer: ApiResult<{ id: Id } | Id>): Promise<Id | undefined> {
+  if (hasCode(answer, TASK_RUNNING)) return void (await offerToCancel(answer))
+  const id = typeof answer.data === 'object' ? answer.data?.id : answer.data
+  return id || void toast('操作失败，请重试')
+}
