@@ -9,7 +9,10 @@ export interface PageLink {
 
 /** Pages that no screen of the app opens. /sandbox/ links them, by area. */
 export const pagesWithoutOpener: Record<string, PageLink[]> = {
-  Live: [],
+  Live: [
+    { title: '课程列表', to: '/pages/classList/index', as: 'admin' },
+    { title: '课程列表（销售）', to: '/pages/salesManage/liveStreaming/index', as: 'manager' },
+  ],
 
   Rooms: [],
 

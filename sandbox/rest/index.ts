@@ -29,6 +29,7 @@ import './health/healthRecords'
 
 import './live/liveActivities'
 import './live/liveActivityControls'
+import './live/liveCentre'
 import './live/liveChat'
 import './live/liveControls'
 import './live/liveModeration'

@@ -2,10 +2,14 @@ import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { LiveRoomCounters, LiveViewerBlockState } from './types/live'
 import type { LiveBan, LiveBanType, LivePinnedComment, LiveUserSearch } from './types/liveAudience'
+import type { PharmacyLiveRecord } from './types/liveCentre'
 
 /** Running a live: its stream, audience, moderators, bans and quotes. */
 export const broadcastApi = {
-  getLiveList: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id', requireAuth: true, loading: true }),
+  getLiveList: entry<
+    PageParams & { pharmacy_id: Id; search?: string; column_id?: Id; is_live?: boolean },
+    PharmacyLiveRecord[]
+  >({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id', requireAuth: true, loading: true }),
 
   // Path not confirmed with the server yet.
   createdLive: entry({ method: 'post', url: '/api/v1/mp/manager/live/:pharmacy_id/create', requireAuth: true }),
@@ -13,9 +17,17 @@ export const broadcastApi = {
   // Path not confirmed with the server yet.
   putManagerLive: entry({ method: 'put', url: '/api/v1/mp/manager/live/:pharmacy_id/:id/info', requireAuth: true }),
 
-  openLiveObs: entry({ method: 'put', url: '/api/v1/mp/manager/live/streaming/resume/:id', requireAuth: true }),
+  openLiveObs: entry<{ id: Id; room_id: string }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/live/streaming/resume/:id',
+    requireAuth: true,
+  }),
 
-  stopLiveObs: entry({ method: 'put', url: '/api/v1/mp/manager/live/streaming/close/:id', requireAuth: true }),
+  stopLiveObs: entry<{ id: Id; room_id?: string }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/live/streaming/close/:id',
+    requireAuth: true,
+  }),
 
   liveStreamingWatchCount: entry<{ pharmacy_id: Id; id: Id }, LiveRoomCounters>({
     method: 'get',

@@ -1,6 +1,7 @@
 import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { CampPeriod, CourseColumn, PeriodLesson } from './types/course'
+import type { BoundLiveRecord } from './types/liveCentre'
 
 /** Columns and camp periods: their lessons, enrolment, sending and attendance. */
 export const courseApi = {
@@ -35,14 +36,14 @@ export const courseApi = {
     loading: true,
   }),
 
-  getLiveBeBind: entry({
+  getLiveBeBind: entry<{ pharmacy_id: Id }, BoundLiveRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/bind_live',
     requireAuth: true,
     loading: true,
   }),
 
-  bindLiveToColumn: entry({
+  bindLiveToColumn: entry<{ pharmacy_id: Id; column_id: Id; id: Id; live_id: Id }>({
     method: 'post',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id',
     requireAuth: true,

@@ -10,6 +10,7 @@ import type {
 } from './types/courseRoom'
 import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 import type { LiveLikeCount, LivePinnedComment } from './types/liveAudience'
+import type { FoundUser } from './types/liveCentre'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
 export const liveApi = {
@@ -27,7 +28,11 @@ export const liveApi = {
     reload: true,
   }),
 
-  getOnLineInfo: entry({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id/:id', isAuth: true }),
+  getOnLineInfo: entry<{ pharmacy_id: Id; id: Id }, LiveRoomInfo>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/:pharmacy_id/:id',
+    isAuth: true,
+  }),
 
   appStartList: entry<NoParams, unknown[]>({
     method: 'get',
@@ -56,7 +61,10 @@ export const liveApi = {
 
   setLivepassword: entry({ method: 'post', url: '/api/v1/mp/manager/live/password', isAuth: true }),
 
-  getEncryptUser: entry({ method: 'get', url: '/api/v1/mp/manager/live/encrypt_user' }),
+  getEncryptUser: entry<{ phone: string; live_id: Id }, FoundUser[] | FoundUser>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/encrypt_user',
+  }),
 
   addLiveShare: entry({ method: 'post', url: '/api/v1/mp/manager/live/:pharmacy_id/:id/share', requireAuth: true }),
 

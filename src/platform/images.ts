@@ -25,17 +25,20 @@ export interface ImageInfo {
 // Some Android phones report leaving the camera in these words.
 const backedOut = (error: DeviceError) => error.cancelled || error.message.includes('resultCode is wrong')
 
-/** Lets the user pick one picture. Resolves with undefined when they back out, and rejects on any other failure. */
-export async function pickImage({ sources = ['album', 'camera'], original = false }: PickOptions = {}) {
+/** Lets the user pick up to `count` pictures. Resolves with none when they back out, and rejects on any other failure. */
+export async function pickImages(count: number, { sources = ['album', 'camera'], original = false }: PickOptions = {}) {
   const sizeType = original ? ['original', 'compressed'] : ['compressed']
   const picked = await callUni<UniApp.ChooseImageSuccessCallbackResult>((callbacks) =>
-    uni.chooseImage({ count: 1, sizeType, sourceType: sources, ...callbacks }),
+    uni.chooseImage({ count, sizeType, sourceType: sources, ...callbacks }),
   ).catch((error: DeviceError) => (backedOut(error) ? undefined : Promise.reject(error)))
 
-  const path = picked?.tempFilePaths[0]
-  const [file] = [picked?.tempFiles].flat()
-  return path ? ({ path, size: file?.size ?? 0 } satisfies PickedImage) : undefined
+  const files = [picked?.tempFiles].flat()
+  const paths = [picked?.tempFilePaths ?? []].flat().slice(0, count)
+  return paths.map((path, index): PickedImage => ({ path, size: files[index]?.size ?? 0 }))
 }
+
+/** One picture, or undefined when the user backs out. */
+export const pickImage = async (options?: PickOptions) => (await pickImages(1, options))[0]
 
 /** Loads a local or remote picture. */
 export const getImageInfo = (src: string) => callUni<ImageInfo>((callbacks) => uni.getImageInfo({ src, ...callbacks }))

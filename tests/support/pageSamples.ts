@@ -101,6 +101,8 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/myInfo/evaluate': { as: 'customer', query: { id: 105 } },
 
   // Broadcasting, lottery, live centre and complaints
+  'pages/classList/index': { as: 'admin' },
+  'pages/salesManage/liveStreaming/index': { as: 'manager' },
 
   // Course rooms, lectures and articles
   'pages/live/files/qhLiveRoom/redPacket': { as: 'customer' },

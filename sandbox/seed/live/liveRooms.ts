@@ -20,6 +20,9 @@ export interface LiveRoom extends LiveRoomInfo {
   view_count: number
   online_count: number
   heat: number
+  desc: string
+  /** The lists in which customers find it: "public", "private" or both. */
+  categories: string[]
 }
 
 /** What the server knows of one user in one room. */
@@ -34,24 +37,58 @@ export interface LiveViewer {
 }
 
 /** Entity ids. */
-export const LiveId = { live: 501, draft: 502, ended: 503 } as const
-export const LiveBindId = { live: 9501, draft: 9502, ended: 9503 } as const
+export const LiveId = { live: 501, draft: 502, ended: 503, unbound: 504 } as const
+export const LiveBindId = { live: 9501, draft: 9502, ended: 9503, unbound: 9504 } as const
 
 const seeds = [
-  { status: 'live', title: '冬季血压管理：药师在线答疑', startedMinutesAgo: 25, counters: [321, 12, 4567] },
-  { status: 'draft', title: '糖尿病人的一日三餐怎么吃', startedMinutesAgo: -90, counters: [18, 3, 206] },
-  { status: 'ended', title: '家庭小药箱整理指南', startedMinutesAgo: 26 * 60, counters: [1286, 0, 9820] },
+  {
+    key: 'live',
+    title: '冬季血压管理：药师在线答疑',
+    desc: '天冷血压易波动，药师教您怎么量、怎么吃药',
+    startedMinutesAgo: 25,
+    counters: [321, 12, 4567],
+    categories: ['public', 'private'],
+  },
+  {
+    key: 'draft',
+    title: '糖尿病人的一日三餐怎么吃',
+    desc: '',
+    startedMinutesAgo: -90,
+    counters: [18, 3, 206],
+    categories: ['public'],
+  },
+  {
+    key: 'ended',
+    title: '家庭小药箱整理指南',
+    desc: '常备药怎么选，过期药怎么处理',
+    startedMinutesAgo: 26 * 60,
+    counters: [1286, 0, 9820],
+    categories: ['private'],
+  },
+  {
+    key: 'unbound',
+    title: '骨质疏松的预防与补钙',
+    desc: '哪些人需要补钙，钙片和维生素 D 怎么搭配',
+    startedMinutesAgo: -48 * 60,
+    counters: [0, 0, 0],
+    categories: ['public'],
+  },
 ] as const
 
 export const liveRooms = defineTable(() =>
-  seeds.map(({ status, title, startedMinutesAgo, counters: [view_count, online_count, heat] }): LiveRoom => {
-    const id = LiveId[status]
+  seeds.map(({ key, title, desc, startedMinutesAgo, counters, categories }): LiveRoom => {
+    const id = LiveId[key]
+    const status = key === 'unbound' ? 'draft' : key
+    const [view_count, online_count, heat] = counters
     return {
       id,
-      bind_id: LiveBindId[status],
+      bind_id: LiveBindId[key],
       room_id: `live-room-${id}`,
       status,
       title,
+      desc,
+      categories: [...categories],
+      column_id: 1,
       play_url: status === 'live' ? streamUrl(id) : '',
       avatar: picture('avatar', '林静'),
       cover: picture('cover', title),
@@ -77,6 +114,8 @@ export const liveRooms = defineTable(() =>
 /** By its entity id or its bind id; answers 404 when there is no such room. */
 export const liveRoomOf = (id: unknown) =>
   liveRooms().rows.find((room) => sameId(room.id, id) || sameId(room.bind_id, id)) ?? notFound('直播不存在')
+
+export const pushUrlOf = ({ id }: LiveRoom) => `rtmp://push.qihe.invalid/live/${id}`
 
 const viewers = defineState(() => new Map<string, LiveViewer>())
 

@@ -15,6 +15,8 @@ export interface CampPeriod {
 
 export interface PeriodLesson {
   id: Id
+  /** For a lesson that is a live: the id that opens the viewer. */
+  bind_id?: Id
   name?: string
   cover?: string
   /** Local time, worded for display. */

@@ -6,6 +6,7 @@ export interface LiveManager {
   id?: Id
   name?: string
   phone?: string
+  avatar?: string
 }
 
 /** The anchor's certificate record. */
@@ -21,9 +22,14 @@ export interface LiveRoomInfo {
   id?: Id
   /** The IM group channel. */
   room_id?: Id
+  live_room_id?: Id
+  im_room_id?: Id
+  group_id?: Id
   /** A `LiveStatus`, though not always trimmed or in lower case: read it with `liveStatusOf`. */
   status?: string
   play_url?: string
+  /** Told only to the room's managers. */
+  push_url?: string
   title?: string
 
   avatar?: string

@@ -1,12 +1,10 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
-import type { PharmacyRecord } from '@/api/types/pharmacy'
-import { fetchApprovedPharmacies, pickApprovedPharmacy, setCurrentPharmacy } from '@/common/pharmacyStorage'
 import { hasToken } from '@/common/request/tokens'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useResource } from '@/composables/useResource'
+import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { emit } from '@/platform/events'
-import { alert, hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { createLogger } from '@/utils/logger'
@@ -23,22 +21,8 @@ export function useShareColumn() {
   const timer = usePageTimer()
   const catalogue = useLessonCatalogue()
   const { state, choosePharmacy } = catalogue
-  const pharmacy = shallowRef<PharmacyRecord>()
-  const firstPharmacy = useResource(pickFirstPharmacy, { immediate: false })
+  const pharmacy = useWorkingPharmacy(({ id }) => choosePharmacy(id))
   let sharing = false
-
-  function selectPharmacy(chosen: PharmacyRecord | null) {
-    if (!chosen) return
-    setCurrentPharmacy(chosen)
-    pharmacy.value = chosen
-    void choosePharmacy(chosen.id)
-  }
-
-  async function pickFirstPharmacy() {
-    const picked = pickApprovedPharmacy(await fetchApprovedPharmacies())
-    if (picked) selectPharmacy(picked)
-    else void alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' }).then(() => goBack())
-  }
 
   async function share(lesson: PeriodLesson) {
     const { period } = catalogue.choices
@@ -63,7 +47,7 @@ export function useShareColumn() {
   }
 
   if (hasToken()) {
-    void firstPharmacy.load()
+    void pharmacy.load()
   } else {
     toast('请先登录')
     timer.after(LEAVE_SIGNED_OUT_MS, () => goBack())
@@ -72,10 +56,9 @@ export function useShareColumn() {
   return {
     catalogue,
     pharmacy,
-    loading: computed(() => firstPharmacy.loading || state.loading),
-    failed: computed(() => (pharmacy.value ? state : firstPharmacy).failed),
-    retry: () => (pharmacy.value ? state.retry() : firstPharmacy.load()),
-    selectPharmacy,
+    loading: computed(() => pharmacy.loading || state.loading),
+    failed: computed(() => (pharmacy.chosen ? state : pharmacy).failed),
+    retry: () => (pharmacy.chosen ? state.retry() : pharmacy.load()),
     share,
   }
 }

@@ -1,0 +1,91 @@
+import type { BoundLiveRecord, PharmacyLiveRecord } from '@/api/types/liveCentre'
+import { isTrue, sameId } from '@/utils/loose'
+import { paged, refuse } from '../../core/answers'
+import { on } from '../../core/rest'
+import { picture } from '../../media/pictures'
+import { userOfPhone } from '../../seed/account/users'
+import { columns, lessons, periods } from '../../seed/courses/courses'
+import { liveLessons, type LiveLesson } from '../../seed/live/liveLessons'
+import { liveRoomOf, liveRooms, pushUrlOf } from '../../seed/live/liveRooms'
+import { PharmacyId } from '../../seed/pharmacy/pharmacies'
+import { daysAgo } from '../../seed/time'
+import { matches, requireStaffOf } from '../trainees/access'
+
+const OUTSIDE_TITLE = '名医连线：秋冬护心'
+
+const columnOf = (periodId: unknown) => columns().get(periods().get(periodId).column_id)
+
+/** The recorded lessons, and one that an outside service streams. */
+function topicsOf(pharmacyId: unknown): PharmacyLiveRecord[] {
+  const own = lessons().rows.filter(({ period_id }) => sameId(columnOf(period_id).pharmacy_id, pharmacyId))
+  const topics = own.map(({ id, name, cover, live_type, unlock_time, period_id }, index) => ({
+    ...{ id, title: name, cover, type: live_type, start_time: unlock_time },
+    ...{ column_name: columnOf(period_id).title, date_created: daysAgo(10 + index) },
+  }))
+  const outside = {
+    ...{ id: 699, title: OUTSIDE_TITLE, cover: picture('cover', OUTSIDE_TITLE), type: 'vzan', start_time: daysAgo(30) },
+    ...{
+      column_name: columns().rows[0]?.title,
+      date_created: daysAgo(40),
+      mini_qrcode: 'https://live.qihe.invalid/699',
+    },
+  }
+  return sameId(pharmacyId, PharmacyId.live) ? [...topics, outside] : topics
+}
+
+on('getLiveList', ({ params, user }) => {
+  requireStaffOf(user, params.pharmacy_id)
+  const lives = isTrue(params.is_live)
+    ? liveRooms()
+        .rows.filter(({ column_id }) => sameId(column_id, params.column_id))
+        .map((room) => ({ ...room, date_created: daysAgo(3) }))
+    : topicsOf(params.pharmacy_id)
+  return paged(
+    lives.filter(({ title }) => matches(params.search, title)),
+    params,
+  )
+})
+
+on('bindLiveToColumn', ({ params, user }) => {
+  requireStaffOf(user, params.pharmacy_id)
+  const binding = { period_id: periods().get(params.id).id as number, live_id: liveRoomOf(params.live_id).id }
+  const isBound = liveLessons().rows.some(
+    (row) => row.period_id === binding.period_id && row.live_id === binding.live_id,
+  )
+  if (isBound) refuse('该营期已绑定此直播')
+  liveLessons().insert(binding)
+})
+
+function boundLiveRecord({ live_id, period_id }: LiveLesson): BoundLiveRecord {
+  const { bind_id, title, cover, desc, status, start_time } = liveRoomOf(live_id)
+  return {
+    ...{ live_id, bind_id, title, cover, description: desc, status, start_time },
+    ...{ column_name: columnOf(period_id).title, period_name: periods().get(period_id).name },
+  }
+}
+
+/** Each bound live once, under the first period that it was bound to. */
+const boundLives = () =>
+  liveRooms().rows.flatMap((room) => {
+    const lesson = liveLessons().rows.find(({ live_id }) => live_id === room.id)
+    return lesson ? [{ room, record: boundLiveRecord(lesson) }] : []
+  })
+
+on('getLiveBeBind', ({ params, user }) => {
+  requireStaffOf(user, params.pharmacy_id)
+  return boundLives()
+    .filter(({ room }) => sameId(room.pharmacy_id, params.pharmacy_id))
+    .map(({ room, record }) => ({ ...record, push_url: pushUrlOf(room) }))
+})
+
+/** The lives that a customer finds in one category. */
+export const listedLives = ({ category = '', search }: { category?: string; search?: string }) =>
+  boundLives()
+    .filter(({ room }) => room.categories.includes(category) && matches(search, room.title))
+    .map(({ record }) => record)
+
+on('getEncryptUser', ({ params }) => {
+  liveRoomOf(params.live_id)
+  const user = userOfPhone(params.phone)
+  return user ? [{ id: user.id, nick_name: user.nick_name, head_img_url: user.head_img_url, phone: user.phone }] : []
+})

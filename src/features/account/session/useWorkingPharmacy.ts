@@ -1,0 +1,36 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import { fetchApprovedPharmacies, pickApprovedPharmacy, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import { useLeave } from '@/composables/useLeave'
+import { useResource } from '@/composables/useResource'
+import { alert } from '@/platform/feedback'
+
+/** The pharmacy that a staff page shows: picked by `load`, and switched in a `PharmacySelectionModal`. */
+export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unknown) {
+  const page = useLeave()
+  const chosen = shallowRef<PharmacyRecord>()
+  const choosing = ref(false)
+  const firstPick = useResource(pick, { immediate: false })
+
+  function select(pharmacy: PharmacyRecord | null) {
+    if (!pharmacy) return
+    setCurrentPharmacy(pharmacy)
+    chosen.value = pharmacy
+    onChosen(pharmacy)
+  }
+
+  async function pick() {
+    const picked = pickApprovedPharmacy(await fetchApprovedPharmacies())
+    if (picked) select(picked)
+    else void alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' }).then(() => page.now())
+  }
+
+  return reactive({
+    chosen,
+    choosing,
+    loading: computed(() => firstPick.loading),
+    failed: computed(() => firstPick.failed),
+    load: firstPick.load,
+    select,
+  })
+}
