@@ -1,6 +1,25 @@
 import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
-import type { CampPeriod, CourseColumn, PeriodLesson } from './types/course'
+import type {
+  CampPeriod,
+  CourseColumn,
+  PeriodLesson,
+  ClassWindow,
+  DocumentLink,
+  NewTraineeCounts,
+  PeriodParams,
+  SavedClassWindow,
+} from './types/course'
+import type {
+  LessonFigures,
+  Participant,
+  ParticipantParams,
+  SignUpCountParams,
+  SignUpCounts,
+  SignUpRecord,
+} from './types/courseStatistics'
+import type { EnrolmentDetail, LinkSource } from './types/enrolment'
+import type { SceneMapping } from './types/links'
 import type { BoundLiveRecord } from './types/liveCentre'
 
 /** Columns and camp periods: their lessons, enrolment, sending and attendance. */
@@ -49,50 +68,85 @@ export const courseApi = {
     requireAuth: true,
   }),
 
-  getColumPerDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/column_period_enroll/:id', reload: true }),
+  getColumPerDetail: entry<{ id: Id; sharer_id?: Id }, EnrolmentDetail>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/column_period_enroll/:id',
+    reload: true,
+  }),
 
-  postColumPer: entry({ method: 'post', url: '/api/v1/mp/manager/live/column_period_enroll/:id' }),
+  postColumPer: entry<{ id: Id } & LinkSource>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/column_period_enroll/:id',
+  }),
 
-  getColumn_period_enroll: entry({
+  getColumn_period_enroll: entry<SignUpCountParams, SignUpCounts>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/:id/stat',
     requireAuth: true,
   }),
 
-  getEnrolluser: entry({
+  getEnrolluser: entry<PageParams & { pharmacy_id: Id; id: Id; search: string }, SignUpRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/user/:id',
     requireAuth: true,
     loading: true,
   }),
 
-  sendClassAuth: entry({
+  sendClassAuth: entry<{ check_red_pack: boolean; live_id: Id; period_id: Id }, { allow?: boolean }>({
     method: 'post',
     url: '/api/v1/mp/manager/live/check_send?check_red_pack=:check_red_pack',
     requireAuth: true,
   }),
 
-  QrCodeMapForClass: entry({ method: 'post', url: '/api/v1/mp/manager/live/send', requireAuth: true }),
+  QrCodeMapForClass: entry<SceneMapping & ClassWindow & { period_id: Id; live_id?: Id }, { id: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/send',
+    requireAuth: true,
+  }),
 
-  getLiveShareSetting: entry({ method: 'get', url: '/api/v1/mp/manager/live/share_setting', requireAuth: true }),
+  getLiveShareSetting: entry<{ pharmacy_id: Id }, { official_account?: boolean; mp_send_live?: boolean }>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/share_setting',
+    requireAuth: true,
+  }),
 
-  getLiveSendTime: entry({ method: 'get', url: '/api/v1/mp/manager/live/send/time', requireAuth: true }),
+  getLiveSendTime: entry<{ pharmacy_id: Id; period_id: Id }, SavedClassWindow>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/send/time',
+    requireAuth: true,
+  }),
 
-  putLiveSendTime: entry({ method: 'put', url: '/api/v1/mp/manager/live/send/time', requireAuth: true }),
+  putLiveSendTime: entry<ClassWindow & { period_id: string; expire_at?: number }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/live/send/time',
+    requireAuth: true,
+  }),
 
-  liveDocumentEnabled: entry({ method: 'get', url: '/api/v1/mp/manager/live/document/enabled', requireAuth: true }),
+  liveDocumentEnabled: entry<{ pharmacy_id: Id }, { enabled?: boolean }>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/document/enabled',
+    requireAuth: true,
+  }),
 
-  liveDocumentUrlLink: entry({ method: 'post', url: '/api/v1/mp/manager/live/document/url-link', requireAuth: true }),
+  liveDocumentUrlLink: entry<{ url: string }, DocumentLink>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/document/url-link',
+    requireAuth: true,
+  }),
 
-  getFeishuLink: entry({ method: 'post', url: '/api/v1/mp/manager/live/document/link/:live_id', requireAuth: true }),
+  getFeishuLink: entry<SceneMapping & Partial<ClassWindow> & { live_id: Id }, DocumentLink>({
+    method: 'post',
+    url: '/api/v1/mp/manager/live/document/link/:live_id',
+    requireAuth: true,
+  }),
 
-  getPeriodSata: entry({
+  getPeriodSata: entry<{ pharmacy_id: Id; live_id: Id; period_id?: Id }, LessonFigures>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/:live_id/period_stat',
     requireAuth: true,
   }),
 
-  getPeriodSataUser: entry({
+  getPeriodSataUser: entry<ParticipantParams, Participant[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user',
     requireAuth: true,
@@ -105,20 +159,20 @@ export const courseApi = {
     requireAuth: true,
   }),
 
-  getPeriodRepeatUser: entry({
+  getPeriodRepeatUser: entry<ParticipantParams, Participant[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_repeat_user',
     requireAuth: true,
     loading: true,
   }),
 
-  campLiveUnjoinUserList: entry({
+  campLiveUnjoinUserList: entry<ParticipantParams, Participant[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user/unjoin',
     requireAuth: true,
   }),
 
-  statisticsNewCampParticipants: entry({
+  statisticsNewCampParticipants: entry<PeriodParams, NewTraineeCounts>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/student_increase_count',
     requireAuth: true,

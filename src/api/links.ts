@@ -10,7 +10,11 @@ export const linksApi = {
     requireAuth: true,
   }),
 
-  getWechatOaQrcode: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/oa/qrcode', requireAuth: true }),
+  getWechatOaQrcode: entry<{ scene: string; expire: number }, CodePicture>({
+    method: 'get',
+    url: '/api/v1/mp/manager/wechat/oa/qrcode',
+    requireAuth: true,
+  }),
 
   QrCodeMap: entry<SceneMapping, { id: Id }>({
     method: 'post',
@@ -36,7 +40,11 @@ export const linksApi = {
 
   getLiveDomain: entry<NoParams, LiveDomains>({ method: 'get', url: '/api/v1/mp/manager/live/domain', isAuth: true }),
 
-  getLiveApp: entry({ method: 'get', url: '/api/v1/mp/manager/pharmacy/live_app', requireAuth: true }),
+  getLiveApp: entry<NoParams, MiniProgramRecord>({
+    method: 'get',
+    url: '/api/v1/mp/manager/pharmacy/live_app',
+    requireAuth: true,
+  }),
 
   getLiveStreamingApp: entry<NoParams, MiniProgramRecord>({
     method: 'get',

@@ -1,5 +1,6 @@
 import { entry } from './entry'
 import type { Id, NoParams } from './types/common'
+import type { EnrolledLesson } from './types/course'
 import type {
   CourseAnswerResult,
   CourseAnswers,
@@ -8,13 +9,14 @@ import type {
   WatchedCourse,
   WatchProgress,
 } from './types/courseRoom'
+import type { BindingAnswer, LeadInLesson, LinkSource } from './types/enrolment'
 import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 import type { LiveLikeCount, LivePinnedComment } from './types/liveAudience'
 import type { FoundUser } from './types/liveCentre'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
 export const liveApi = {
-  getLiveInfo: entry<WatchedCourse, LiveRoomInfo & CourseVideoRecord>({
+  getLiveInfo: entry<WatchedCourse & LinkSource, LiveRoomInfo & CourseVideoRecord & LeadInLesson>({
     method: 'get',
     url: '/api/v1/mp/manager/live/info/:id',
     isAuth: true,
@@ -40,7 +42,7 @@ export const liveApi = {
     requireAuth: true,
   }),
 
-  appStudentLiveList: entry({
+  appStudentLiveList: entry<NoParams, EnrolledLesson[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/student_live_list',
     requireAuth: true,
@@ -50,16 +52,16 @@ export const liveApi = {
   // Path not confirmed with the server yet.
   appCustomerLiveList: entry({ method: 'get', url: '/api/v1/mp/user/customer_live_list' }),
 
-  getLiveRole: entry<LiveSharerBinding>({
+  getLiveRole: entry<LiveSharerBinding, BindingAnswer>({
     method: 'get',
     url: '/api/v1/mp/manager/live/bind_viper',
     isAuth: true,
     reload: true,
   }),
 
-  postLiveAccess: entry({ method: 'post', url: '/api/v1/mp/manager/live/access', isAuth: true }),
+  postLiveAccess: entry<NoParams>({ method: 'post', url: '/api/v1/mp/manager/live/access', isAuth: true }),
 
-  setLivepassword: entry({ method: 'post', url: '/api/v1/mp/manager/live/password', isAuth: true }),
+  setLivepassword: entry<NoParams>({ method: 'post', url: '/api/v1/mp/manager/live/password', isAuth: true }),
 
   getEncryptUser: entry<{ phone: string; live_id: Id }, FoundUser[] | FoundUser>({
     method: 'get',

@@ -1,5 +1,6 @@
 import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
+import type { PeriodParams, PeriodRedPacketRule } from './types/course'
 import type { CourseRedPacketRecord, RedPacketWithdrawTicket } from './types/withdrawal'
 
 /** Red packets of lessons and the merchant accounts that fund them. */
@@ -16,13 +17,13 @@ export const redPacketApi = {
     isAuth: true,
   }),
 
-  getPeriodManagerRedPacket: entry({
+  getPeriodManagerRedPacket: entry<PeriodParams, PeriodRedPacketRule>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/red_packet',
     requireAuth: true,
   }),
 
-  changePeriodManagerRedPacket: entry({
+  changePeriodManagerRedPacket: entry<PeriodParams & { enable: boolean; manager_id: Id; amount: number }>({
     method: 'post',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/manager/change_red_packet',
     requireAuth: true,

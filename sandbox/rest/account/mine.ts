@@ -1,8 +1,5 @@
-import { html } from 'hono/html'
-import { plainPage } from '../../core/html'
 import { on } from '../../core/rest'
 import type { Table } from '../../core/state'
-import { web } from '../../core/web'
 import { browseHistory, favourites, type Mark } from '../../seed/account/collections'
 
 on('getMyoverview', ({ user }) => {
@@ -24,10 +21,3 @@ on('getAppDownloadConfig', () => ({
   honor: { share_platforms: ['wechat'], video_url: guide('honor') },
   yingyongbao: { method: 'yyb' },
 }))
-
-/** The server's web login: it only reports that it is done. */
-web.get('/userinfo', (context) =>
-  context.html(
-    plainPage('模拟网页登录', html`<button onclick="parent.postMessage([{ key: '666' }], '*')">完成登录</button>`),
-  ),
-)

@@ -1,8 +1,13 @@
-import { sameId } from '@/utils/loose'
+import type { EnrolledLesson } from '@/api/types/course'
+import { asNumber, sameId } from '@/utils/loose'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { columns, lessons, periods } from '../../seed/courses/courses'
-import type { User } from '../../seed/account/users'
+import { redPacketRuleOf } from '../../seed/courses/redPacketRules'
+import { beijingDate } from '../../seed/time'
+import { colleagues } from '../../seed/trainees/colleagues'
+import { students } from '../../seed/trainees/students'
+import { accounts, type User } from '../../seed/account/users'
 
 function requireEmployee(user: User, pharmacyId: string | number) {
   if (!user.rolesByPharmacy[pharmacyId]) refuse('没有权限', { status: 403 })
@@ -24,4 +29,55 @@ on('getCampPeriod', ({ params, user }) => {
 on('getBindCampPeriod', ({ params, user }) => {
   requireEmployee(user, params.pharmacy_id)
   return lessons().rows.filter(({ period_id }) => sameId(period_id, params.id))
+})
+
+const enrolledLessons = (user: User) =>
+  students()
+    .rows.filter(({ user_id }) => user_id === user.id)
+    .flatMap(({ column_id, period_id, service_id }) =>
+      lessons()
+        .rows.filter((lesson) => lesson.period_id === period_id && lesson.live_status === '进行中')
+        .filter((lesson) => lesson.live_type === 'volc')
+        .map(({ id, name, cover, live_status, duration, unlock_time }): EnrolledLesson => ({
+          ...{ live_id: id, live_name: name, live_cover: cover, live_status, live_duration: duration, unlock_time },
+          ...{ sharer_id: service_id, period_id, period_name: periods().get(period_id).name },
+          column_name: columns().get(column_id).title,
+        })),
+    )
+
+on('appStudentLiveList', ({ user }) => enrolledLessons(user))
+
+on('statisticsNewCampParticipants', ({ params, user }) => {
+  requireEmployee(user, params.pharmacy_id)
+  const arrivals = students()
+    .rows.filter(({ period_id }) => sameId(period_id, params.id))
+    .map(({ first_enter_time }) => Date.parse(first_enter_time))
+  const since = (day: string) => arrivals.filter((time) => time >= Date.parse(`${day}T00:00:00+08:00`)).length
+  const today = beijingDate(0)
+  const daysSinceMonday = (new Date(today).getUTCDay() + 6) % 7
+  return {
+    day_count: since(today),
+    yesterday_count: since(beijingDate(-1)) - since(today),
+    week_count: since(beijingDate(-daysSinceMonday)),
+    month_count: since(`${today.slice(0, 8)}01`),
+  }
+})
+
+const DEALER = accounts.manager
+
+on('getPeriodManagerRedPacket', ({ params, user }) => {
+  requireEmployee(user, params.pharmacy_id)
+  const { enable, amount } = redPacketRuleOf(params.id)
+  return {
+    ...{ manager_id: DEALER.id, name: DEALER.name, team_name: colleagues().get(DEALER.id).team },
+    is_manager_one: user.id === DEALER.id,
+    enable_red_packet: enable,
+    ...(enable ? { red_packet_type: '固定金额', red_packet_amount: amount } : { reason: '未设置' }),
+  }
+})
+
+on('changePeriodManagerRedPacket', ({ params, user }) => {
+  if (user.id !== DEALER.id) refuse('没有权限', { status: 403 })
+  if (asNumber(params.amount) > 20_000) refuse('单个红包最多200元')
+  Object.assign(redPacketRuleOf(params.id), { enable: params.enable, amount: asNumber(params.amount) })
 })

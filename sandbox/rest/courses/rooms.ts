@@ -8,6 +8,7 @@ import { defineState } from '../../core/state'
 import { LESSON_SECONDS } from '../../media/videos'
 import { accounts, type Account, type User } from '../../seed/account/users'
 import { lessons } from '../../seed/courses/courses'
+import { redPacketRuleOf } from '../../seed/courses/redPacketRules'
 import { recordingOf, RoomLessonId } from '../../seed/courses/recordings'
 import { findWatchRecord, openWatchRecord, rewards, rewardsOf } from '../../seed/courses/watching'
 import { now } from '../../seed/time'
@@ -80,7 +81,9 @@ on('postAnswer', ({ params, user }) => {
   const lesson_id = asNumber(lessonFor(user, params.live_id).id)
   if (attemptsLeft(user, lesson_id) <= 0) refuse('没有答题次数了')
 
-  const { questions, reward: amount, attempts } = recordingOf(lesson_id)
+  const { questions, reward: usualReward, attempts } = recordingOf(lesson_id)
+  const rule = redPacketRuleOf(lessons().get(lesson_id).period_id)
+  const amount = rule.enable ? rule.amount : usualReward
   const question_reply = questions.map(({ id, answers }) => {
     const given = asList(params.answers).find(({ question_id }) => sameId(question_id, id))
     return { question_id: id, is_right: given?.answer.join() === answers.join(), answer: answers }

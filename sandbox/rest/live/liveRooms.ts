@@ -4,20 +4,23 @@ import { refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { streamUrl } from '../../media/streams'
 import { liveRoomOf, liveViewerOf } from '../../seed/live/liveRooms'
+import { admitToLesson, bindToSharer, isCourseBinding } from '../courses/binding'
 import { isLesson, lessonInfo, lessonProgress, noteLessonProgress } from '../courses/rooms'
 
 on('getBindLiveInfo', ({ params }) => liveRoomOf(params.id))
 
 on('getLiveInfo', (request) => {
   const { params } = request
-  if (isLesson(params.id)) return lessonInfo(request.user, params.id)
+  if (isLesson(params.id)) return { ...admitToLesson(request.user, params), ...lessonInfo(request.user, params.id) }
   // The older viewer page uses the platform's own player, which in a browser cannot read FLV.
   const room = liveRoomOf(params.id)
   return { ...room, play_url: room.play_url && streamUrl(room.id, 'm3u8') }
 })
 
 on('getLiveRole', ({ params, user }) => {
+  if (isCourseBinding(params)) return bindToSharer(user, params)
   liveViewerOf(params.live_id, user.id).sharer_id ??= asText(params.sharer_id)
+  return null
 })
 
 on('liveStreamingWatchCount', ({ params }) => {
@@ -40,9 +43,3 @@ on('periodicdLive', ({ params, user }) => {
   if (viewer.is_black) refuse('你没有观看权限', { code: NO_WATCH_PERMISSION })
   viewer.watch_time = Math.max(viewer.watch_time, asNumber(params.watch_time))
 })
-
-on('getLiveDomain', ({ origin }) => ({
-  app_domain: 'https://app.qihe.invalid/open',
-  feishu_domain: 'https://member.qihe.invalid/',
-  auth_domain: origin,
-}))

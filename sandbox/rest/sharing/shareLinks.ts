@@ -1,6 +1,9 @@
+import type { LiveDomains } from '@/api/types/links'
 import { asNumber, isTrue } from '@/utils/loose'
 import { notFound, refuse } from '../../core/answers'
+import { control } from '../../core/controls'
 import { on } from '../../core/rest'
+import { defineState } from '../../core/state'
 import { codePicture, POSTER_BACKGROUND } from '../../media/posters'
 import { mapScene, sceneCodes, type SceneCode } from '../../seed/sharing/sceneCodes'
 
@@ -23,6 +26,28 @@ on('getQrCode', ({ params, origin }) => ({
 }))
 
 on('getClassSortLink', ({ params, origin }) => `${origin}/#${params.path}?${params.query}`)
+
+on('getWechatOaQrcode', ({ params, origin }) => ({
+  url: origin + codePicture(`${origin}/#/pages/index/jumper?scene=${params.scene}`),
+}))
+
+const domainChanges = defineState((): LiveDomains => ({}))
+
+export const setDomains = control(
+  'set-domains',
+  'Change or empty the addresses of the landing, document and authorization pages',
+  { app_domain: '', feishu_domain: '', auth_domain: '' },
+  (domains: LiveDomains) => void Object.assign(domainChanges(), domains),
+)
+
+on('getLiveDomain', ({ origin }) => ({
+  app_domain: 'https://app.qihe.invalid/open',
+  feishu_domain: 'https://member.qihe.invalid/',
+  auth_domain: origin,
+  ...domainChanges(),
+}))
+
+on('getLiveApp', () => ({ org_id: 'gh_5a4d00000005', app_id: 'wx5a4d0000000000e5' }))
 
 on('getSharePoster', () => [{ image: POSTER_BACKGROUND }])
 

@@ -6,6 +6,7 @@ import { columns, periods } from '../../seed/courses/courses'
 import { applications, type Application } from '../../seed/trainees/applications'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { pharmacyIdOf, wechatOf } from '../../seed/trainees/students'
+import { admitApplicant } from '../courses/enrolment'
 import { matches, requireStaffOf } from './access'
 
 function auditRecord(application: Application): StudentAuditRecord {
@@ -43,4 +44,5 @@ on('editStudentAudit', ({ params, user }) => {
   requireStaffOf(user, pharmacyIdOf(application))
   if (!['approved', 'rejected'].includes(params.audit_status)) refuse('审核状态不正确')
   application.audit_status = params.audit_status
+  if (params.audit_status === 'approved') admitApplicant(application)
 })

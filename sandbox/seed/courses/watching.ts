@@ -46,7 +46,9 @@ export const watchRecords = defineTable((): WatchRecord[] => [
   },
 ])
 
-export const rewards = defineTable<Reward>()
+export const rewards = defineTable((): Reward[] => [
+  { id: 1, user_id: accounts.wechatOnly.id, lesson_id: 11, amount: 188, status: 'pending', submit_time: daysAgo(2) },
+])
 
 const belongsTo = (userId: unknown, lessonId: unknown) => (row: Pick<WatchRecord, 'user_id' | 'lesson_id'>) =>
   sameId(row.user_id, userId) && sameId(row.lesson_id, lessonId)

@@ -7,7 +7,7 @@ export interface SceneMapping {
   expire?: number
 }
 
-export type CodePicture = string | { image?: string; url?: string; data?: CodePicture }
+export type CodePicture = string | { image?: string; url?: string; qrcode?: string; data?: CodePicture }
 
 export interface ShortLinkParams {
   path: string

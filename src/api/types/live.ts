@@ -80,7 +80,7 @@ export interface LiveViewerBlockState {
 export interface LiveSharerBinding {
   sharer_id: Id
   live_id: Id
-  code_id: number
+  code_id: Id
   period_id?: Id
 }
 

@@ -1,0 +1,66 @@
+import { asNumber, sameId } from '@/utils/loose'
+import { refuse } from '../../core/answers'
+import { control } from '../../core/controls'
+import { on } from '../../core/rest'
+import { defineState } from '../../core/state'
+import { users, type User } from '../../seed/account/users'
+import { signUps } from '../../seed/courses/audience'
+import { columnOfPeriod, ENROLLING_PERIOD_ID, periods } from '../../seed/courses/courses'
+import { MATERIALS } from '../../seed/courses/materials'
+import { now } from '../../seed/time'
+import { applications, type Application } from '../../seed/trainees/applications'
+import { refuseUnlessAdmitted, traineeOf, UNDER_REVIEW } from './binding'
+
+const review = defineState(() => ({ required: false }))
+
+export const holdSignUps = control(
+  'hold-sign-ups',
+  'Hold new sign-ups until staff approve them under "学员审核"',
+  { held: true },
+  ({ held }: { held: boolean }) => void (review().required = held),
+)
+
+export const changeEnrolment = control(
+  'change-enrolment',
+  'Change the open enrolment: its status ("未开始", "进行中", "已结束"), and whether its own lesson may be watched',
+  { enroll_status: '进行中', is_watch_live: true },
+  (changes: { enroll_status?: string; is_watch_live?: boolean; end_enroll_time?: string }) =>
+    void Object.assign(periods().get(ENROLLING_PERIOD_ID), changes),
+)
+
+const hasSignedUp = (user: User | undefined, periodId: unknown) =>
+  signUps().rows.some((row) => sameId(row.user_id, user?.id) && sameId(row.period_id, periodId) && !row.reason)
+
+function enrol(user: User, period_id: number, sharer_id: number) {
+  traineeOf(user, period_id, sharer_id).period_id = period_id
+  signUps().insert({ user_id: user.id, phone: user.phone, period_id, sharer_id, enroll_time: now() })
+}
+
+export function signUp(user: User, periodId: unknown, sharerId: unknown) {
+  const { enroll_mode, enroll_status, column_id } = periods().get(periodId)
+  const [period_id, service_id] = [asNumber(periodId), asNumber(sharerId)]
+  if (!enroll_mode || enroll_status !== '进行中') refuse('当前不在报名时间')
+  refuseUnlessAdmitted(user, period_id)
+  if (hasSignedUp(user, period_id)) return
+  if (!review().required) return enrol(user, period_id, service_id)
+
+  applications().insert({
+    ...{ column_id, period_id, service_id, user_id: user.id, name: user.nick_name, phone: user.phone ?? '' },
+    ...{ audit_status: 'pending', created_time: now() },
+  })
+  refuse('等待审核', UNDER_REVIEW)
+}
+
+/** Completes a sign-up that was held for review. */
+export function admitApplicant({ user_id, period_id, service_id }: Application) {
+  const user = users().find(user_id)
+  if (user && period_id && !hasSignedUp(user, period_id)) enrol(user, period_id, service_id)
+}
+
+on('getColumPerDetail', ({ params, viewer }) => ({
+  live_column: { ...columnOfPeriod(params.id), ...MATERIALS },
+  live_column_period: { ...periods().get(params.id), has_enroll: hasSignedUp(viewer, params.id) },
+  manager_entity_image: MATERIALS.manager_entity_image,
+}))
+
+on('postColumPer', ({ params, user }) => signUp(user, params.id, params.sharer_id))
