@@ -32,7 +32,7 @@ type Handler<N extends ApiName> = (
 
 const handlers = new Map<Route, { name: ApiName; variant: RouteVariant; handle: (request: never) => unknown }>()
 
-/** Serves a catalogue entry, and with it every other name of the same endpoint. The result becomes `data`. */
+/** Serves a catalogue entry, and with it every other name of the same endpoint. The result becomes `data`, unless it is a `Response`. */
 export function on<N extends ApiName>(name: N, handle: Handler<N>, variant: RouteVariant = {}) {
   const route = routeOf(name, variant)
   const taken = handlers.get(route)
@@ -75,6 +75,7 @@ export async function serveRest(context: Context, next: Next) {
   try {
     if (route.guarded && !viewer) refuseStranger()
     const outcome = await handler.handle(request as never)
+    if (outcome instanceof Response) return outcome
     const reply = outcome instanceof Reply ? outcome : new Reply({ data: outcome ?? null })
     return answer(reply.status, { code: 200, msg: 'success', ...reply.body })
   } catch (error) {

@@ -1,20 +1,22 @@
 import { entry } from './entry'
+import type { Figures, StatisticsPeriod } from './types/backOffice'
+import type { Id } from './types/common'
 
 /** Figures of the statistics dashboard and their exports. */
 export const dashboardApi = {
-  getDashboardTotalV2: entry({
+  getDashboardTotalV2: entry<{ pharmacy_id: Id; column_id: Id }, Figures>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/panel',
     requireAuth: true,
   }),
 
-  getAnalysisOverviewV2: entry({
+  getAnalysisOverviewV2: entry<StatisticsPeriod & { column_id: Id }, Figures>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/overview',
     requireAuth: true,
   }),
 
-  getFunnelData: entry({
+  getFunnelData: entry<StatisticsPeriod, Figures>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/funnel',
     requireAuth: true,
@@ -48,19 +50,19 @@ export const dashboardApi = {
     requireAuth: true,
   }),
 
-  getDealerStatisticsListEport: entry({
+  getDealerStatisticsListEport: entry<StatisticsPeriod>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/manager/stat/export',
     requireAuth: true,
   }),
 
-  getCustomerServiceDataEport: entry({
+  getCustomerServiceDataEport: entry<StatisticsPeriod>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/customer_service/stat/export',
     requireAuth: true,
   }),
 
-  getWithdrawRecordsEport: entry({
+  getWithdrawRecordsEport: entry<StatisticsPeriod>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/redpacket/stat/export',
     requireAuth: true,

@@ -1,11 +1,12 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
+import type { DeskFilter, WriteOffRecord } from './types/backOffice'
+import type { Id, PageParams } from './types/common'
 import type { MallOrderRecord } from './types/mallOrder'
 import type { WriteOffCode, WriteOffPreview } from './types/coupon'
 
 /** The staff's side of consumer-product orders: lists, pickups and redeeming codes. */
 export const mallCounterApi = {
-  getOrderListManagementSide: entry({
+  getOrderListManagementSide: entry<PageParams & { pickup: string; order_code?: string }, MallOrderRecord[]>({
     method: 'get',
     url: '/api/v1/mall/order/manage',
     requireAuth: true,
@@ -30,7 +31,7 @@ export const mallCounterApi = {
     reload: true,
   }),
 
-  getPickupVerificationList: entry({
+  getPickupVerificationList: entry<PageParams & DeskFilter, MallOrderRecord[]>({
     method: 'get',
     url: '/api/v1/mall/order/pickup/list',
     requireAuth: true,
@@ -74,7 +75,10 @@ export const mallCounterApi = {
     loading: true,
   }),
 
-  getOrderPickupRecords: entry({
+  getOrderPickupRecords: entry<
+    PageParams & { order_code: string },
+    WriteOffRecord[] | { list?: WriteOffRecord[]; data?: WriteOffRecord[] }
+  >({
     method: 'get',
     url: '/api/v1/mall/order/verify_record',
     requireAuth: true,

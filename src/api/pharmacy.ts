@@ -1,4 +1,5 @@
 import { entry } from './entry'
+import type { ShipRequest, StoreOrderDetail, StoreOrderParams } from './types/backOffice'
 import type { Id, PageParams } from './types/common'
 import type { MedicineOrderRecord } from './types/order'
 import type {
@@ -59,9 +60,14 @@ export const pharmacyApi = {
     requireAuth: true,
   }),
 
-  getStoreOrder: entry({ method: 'get', url: '/api/v1/mp/manager/order', requireAuth: true, loading: true }),
+  getStoreOrder: entry<StoreOrderParams, MedicineOrderRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/order',
+    requireAuth: true,
+    loading: true,
+  }),
 
-  getStoreDetail: entry<{ id: Id }, MedicineOrderRecord>({
+  getStoreDetail: entry<{ id: Id }, StoreOrderDetail>({
     method: 'get',
     url: '/api/v1/mp/manager/order/:id',
     requireAuth: true,
@@ -69,9 +75,14 @@ export const pharmacyApi = {
 
   getDrugstoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
 
-  editStoreOrderState: entry({ method: 'put', url: '/api/v1/mp/manager/order/delivery/:id', requireAuth: true }),
+  // With the id alone it confirms the order, and with a ship request it ships it.
+  editStoreOrderState: entry<{ id: Id } & Partial<ShipRequest>, { hasSync?: boolean }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/order/delivery/:id',
+    requireAuth: true,
+  }),
 
-  replaceUserConfirm: entry({
+  replaceUserConfirm: entry<{ id: Id; pharmacy_id: Id }>({
     method: 'put',
     url: '/api/v1/admin/pharmacy/order/confirm/:pharmacy_id/:id',
     requireAuth: true,
@@ -79,5 +90,9 @@ export const pharmacyApi = {
 
   cancelStoreOrder: entry({ method: 'put', url: '/api/v1/mp/user_order/cancel/:id', requireAuth: true }),
 
-  cancelStoreOrder2: entry({ method: 'put', url: '/api/v1/admin/pharmacy/order/cancel/:id', requireAuth: true }),
+  cancelStoreOrder2: entry<{ id: Id; cancel_reason: string }>({
+    method: 'put',
+    url: '/api/v1/admin/pharmacy/order/cancel/:id',
+    requireAuth: true,
+  }),
 }

@@ -1,4 +1,6 @@
+import type { Fen } from '@/utils/money'
 import { entry } from './entry'
+import type { RedPacketRechargeRequest, TeamKey } from './types/backOffice'
 import type { Id, PageParams } from './types/common'
 import type { PeriodParams, PeriodRedPacketRule } from './types/course'
 import type { CourseRedPacketRecord, RedPacketWithdrawTicket } from './types/withdrawal'
@@ -29,32 +31,32 @@ export const redPacketApi = {
     requireAuth: true,
   }),
 
-  getRedPacketMchDetail: entry({
+  getRedPacketMchDetail: entry<{ pharmacy_id: Id; id: Id }, { status?: string; test_failed_reason?: string }>({
     method: 'get',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id',
     requireAuth: true,
   }),
 
-  testRedPacketMch: entry({
+  testRedPacketMch: entry<{ pharmacy_id: Id; id: Id; need_transfer: boolean }, RedPacketWithdrawTicket>({
     method: 'post',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id/test',
     requireAuth: true,
     queryMode: true,
   }),
 
-  getAmountOverview: entry({
+  getAmountOverview: entry<TeamKey & { mch_type: string }, { balance?: Fen; unconfirm_amount?: Fen }>({
     method: 'get',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/overview',
     requireAuth: true,
   }),
 
-  getRedPacketMchData: entry({
+  getRedPacketMchData: entry<TeamKey & { amount: Fen }, { amount?: Fen; handling_fee_percentage?: number }>({
     method: 'get',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge/info',
     requireAuth: true,
   }),
 
-  rechargePacketMch: entry({
+  rechargePacketMch: entry<RedPacketRechargeRequest, { url?: string; pre_pay_tn?: string }>({
     method: 'post',
     url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge',
     requireAuth: true,

@@ -1,6 +1,8 @@
 import { entry } from './entry'
+import type { SalesTeam, TeamKey, TeamMember } from './types/backOffice'
 import type { CustomerServiceQuery, CustomerServiceRecord } from './types/student'
 import type { Id, PageParams } from './types/common'
+import type { MedicineOrderRecord } from './types/order'
 import type {
   MarketingOverview,
   MarketingTaskLogRecord,
@@ -14,15 +16,18 @@ import type {
 
 /** Sales managers and customer-service staff, with their orders, visitors and tasks. */
 export const salesApi = {
-  getPharmacyManager: entry({ method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/manager', requireAuth: true }),
+  getPharmacyManager: entry<
+    { pharmacy_id: Id; search: string; order_field: string; order_by: string },
+    { id?: Id; red_packet_mch_type?: string }[]
+  >({ method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/manager', requireAuth: true }),
 
-  getSaleManager: entry({
+  getSaleManager: entry<{ pharmacy_id: Id }, SalesTeam[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
     requireAuth: true,
   }),
 
-  addSaleManager: entry({
+  addSaleManager: entry<{ pharmacy_id: Id; name: string; phone: string; team_name: string }>({
     method: 'post',
     url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
     requireAuth: true,
@@ -34,14 +39,14 @@ export const salesApi = {
     requireAuth: true,
   }),
 
-  getSaleCustomerService: entry({
+  getSaleCustomerService: entry<TeamKey, TeamMember[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/customer_service',
     requireAuth: true,
     loading: true,
   }),
 
-  getSaleOrderService: entry({
+  getSaleOrderService: entry<TeamKey & PageParams, MedicineOrderRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/order',
     requireAuth: true,

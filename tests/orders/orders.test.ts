@@ -134,7 +134,7 @@ test('a prepared order keeps its remark over a change of address, then is confir
   await app.tap('支付订单')
   await app.answerModal('确认此订单？')
   await app.answerDevice('微信支付')
-  await app.sees('订单待发货', '到了先打电话', /已 付：\s*￥194/)
+  await app.sees('订单待商家确认', '到了先打电话', /已 付：\s*￥194/)
 })
 
 test('an order placed by staff is confirmed without paying', async ({ app }) => {
@@ -154,7 +154,7 @@ test('the second detail page pays with the in-page fields, once even while the s
   await app.button('支付订单').dblclick()
   await app.answerDevice('微信支付')
   await app.tap('支付订单')
-  await app.sees('订单待发货')
+  await app.sees('订单待商家确认')
 
   expect(requestsTo('payOrder').map(({ params }) => params.method)).toEqual(['wechat'])
   expect(deviceCalls('payment.request').map(Object.keys)).toEqual([

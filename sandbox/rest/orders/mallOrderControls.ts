@@ -5,6 +5,8 @@ import { refuse } from '../../core/answers'
 import { control } from '../../core/controls'
 import { web } from '../../core/web'
 import { MallOrderId, mallOrderRecord, mallOrders, type MallOrder } from '../../seed/orders/mallOrders'
+import { writeOffOf, writeOffRecords, type VerifyMethod } from '../../seed/pharmacy/writeOffRecords'
+import { now } from '../../seed/time'
 
 export function moveMallOrder(order: MallOrder, from: MallOrderStatus[], to: MallOrderStatus, remark: string) {
   if (!from.includes(order.order_status)) refuse('订单状态已变化')
@@ -12,7 +14,15 @@ export function moveMallOrder(order: MallOrder, from: MallOrderStatus[], to: Mal
   order.status_logs = [...(order.status_logs ?? []), { remark }]
 }
 
-export function handOverMallOrder(order: MallOrder, staff: { nick_name: string }) {
+/** Refuses a verification, which leaves its record as a successful one does. */
+export function refuseHandOver(order: MallOrder, method: VerifyMethod, reason: string): never {
+  writeOffRecords().insert(writeOffOf(order, method, now(), reason))
+  refuse(reason)
+}
+
+export function handOverMallOrder(order: MallOrder, staff: { nick_name: string }, method: VerifyMethod) {
+  if (order.order_status !== 'pending_pickup') refuseHandOver(order, method, '订单不在待自提状态')
+  writeOffRecords().insert(writeOffOf(order, method, now()))
   moveMallOrder(order, ['pending_pickup'], 'pending_evaluation', '已到店取货')
   order.pickup_status = 'verified'
   order.verifier_name = staff.nick_name

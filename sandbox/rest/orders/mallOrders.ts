@@ -9,7 +9,7 @@ import { mallProducts } from '../../seed/shop/mallProducts'
 import { openPayment } from '../../seed/orders/payments'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
-import { markMallOrderPaid, handOverMallOrder, moveMallOrder } from './mallOrderControls'
+import { markMallOrderPaid, handOverMallOrder, moveMallOrder, refuseHandOver } from './mallOrderControls'
 
 const FULL_RATE = 1000
 
@@ -102,6 +102,6 @@ on('reviewMallOrder', ({ params, user }) => {
 on('postPickupCode', ({ params, user }) => {
   const found = mallOrders().rows.find((row) => mallOrderRecord(row).order_code === params.order_code)
   const order = staffMallOrder(found?.id, user)
-  if (order.pickup_code !== params.pickup_code) refuse('自提码不正确')
-  handOverMallOrder(order, user)
+  if (order.pickup_code !== params.pickup_code) refuseHandOver(order, 'pickup_code', '自提码不正确')
+  handOverMallOrder(order, user, 'pickup_code')
 })

@@ -1,10 +1,13 @@
 import type { Id } from '@/api/types/common'
 import type { MedicinePayMethod } from '@/api/types/order'
 import { DeliveryStatus, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
+import { hasAnyRole } from '@/utils/roles'
 import { refuse } from '../../core/answers'
 import { control } from '../../core/controls'
 import { defineState } from '../../core/state'
-import { isUnderWay, medicineOrders, OrderId, PARCEL_ROUTE } from '../../seed/orders/medicineOrders'
+import { sendOrderNotice } from '../../seed/account/notices'
+import { users } from '../../seed/account/users'
+import { isUnderWay, medicineOrders, OrderId, PARCEL_ROUTE, type MedicineOrder } from '../../seed/orders/medicineOrders'
 import { now } from '../../seed/time'
 
 export const orderTerms = defineState(() => ({ payMethod: 'online' as MedicinePayMethod }))
@@ -16,6 +19,15 @@ export const setPayMethod = control(
   ({ payMethod }: { payMethod: MedicinePayMethod }) => void (orderTerms().payMethod = payMethod),
 )
 
+/** The order waits for the pharmacy's confirmation, and those who run the store hear of it. */
+export function handToPharmacy(order: MedicineOrder) {
+  order.order_status = OrderStatus.awaitingPharmacy
+  const staff = users().rows.filter((user) =>
+    hasAnyRole(user.rolesByPharmacy[order.pharmacy_id], ['shop', 'pharmacy_admin']),
+  )
+  for (const { id } of staff) sendOrderNotice(id, order, 'wait_merchant_confirm')
+}
+
 export const markOrderPaid = control(
   'pay-order',
   'Mark a medicine order as paid',
@@ -24,12 +36,17 @@ export const markOrderPaid = control(
     const order = medicineOrders().get(id)
     if (order.order_status !== OrderStatus.placed) refuse('订单不在待付款状态')
     order.pay_status = order.pay_method === 'online' ? PayStatus.paid : PayStatus.depositPaid
-    order.order_status = OrderStatus.accepted
-    order.delivery_status = DeliveryStatus.packing
+    handToPharmacy(order)
   },
 )
 
 const traceAt = ([logistics_status, desc]: readonly [string, string]) => ({ logistics_status, desc, time: now() })
+
+export function dispatchOrder(order: MedicineOrder, express_company = '顺丰速运', express_number = `SF${Date.now()}`) {
+  Object.assign(order, { express_company, express_number, traces: PARCEL_ROUTE.slice(0, 2).map(traceAt) })
+  order.order_status = OrderStatus.accepted
+  order.delivery_status = DeliveryStatus.shipped
+}
 
 export const shipOrder = control(
   'ship-order',
@@ -39,11 +56,7 @@ export const shipOrder = control(
     const order = medicineOrders().get(id)
     const isReady = order.order_status === OrderStatus.accepted || order.order_status === OrderStatus.awaitingPharmacy
     if (!isReady || order.delivery_status >= DeliveryStatus.shipped) refuse('订单不在待发货状态')
-    order.order_status = OrderStatus.accepted
-    order.delivery_status = DeliveryStatus.shipped
-    order.express_company = '顺丰速运'
-    order.express_number = `SF${Date.now()}`
-    order.traces = PARCEL_ROUTE.slice(0, 2).map(traceAt)
+    dispatchOrder(order)
   },
 )
 

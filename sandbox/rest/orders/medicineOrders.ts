@@ -27,7 +27,7 @@ import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { recipes } from '../../seed/health/recipes'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
-import { markOrderPaid, orderTerms } from './medicineOrderControls'
+import { handToPharmacy, markOrderPaid, orderTerms } from './medicineOrderControls'
 
 const { placed, awaitingPharmacy, accepted, awaitingReview, awaitingPrescription, awaitingCustomer } = OrderStatus
 
@@ -60,10 +60,17 @@ const matches = (params: { search?: string; search_field?: OrderSearchField }) =
 const price = (params: { medicines?: QuoteLine[]; live_id?: unknown }) =>
   priceOrder(asList(params.medicines), orderTerms().payMethod, { inLiveRoom: Boolean(params.live_id) })
 
+/** What follows the customer's confirmation: the payment if one is due online, else the pharmacy's turn. */
+export function acceptForCustomer(order: MedicineOrder) {
+  const owesOnline = order.pay_status === PayStatus.unpaid && Number(order.online_pay_amount) > 0
+  if (owesOnline) order.order_status = placed
+  else handToPharmacy(order)
+}
+
 function confirmOrder(order: MedicineOrder, { address, remark }: Pick<OrderConfirmation, 'address' | 'remark'>) {
   if (!isAnyOf(order.order_status, placed, awaitingCustomer)) refuse('订单已确认')
-  const owesOnline = order.pay_status === PayStatus.unpaid && Number(order.online_pay_amount) > 0
-  Object.assign(order, { address, remark, order_status: owesOnline ? placed : awaitingPharmacy })
+  Object.assign(order, { address, remark })
+  acceptForCustomer(order)
   return medicineOrderRecord(order)
 }
 
@@ -113,8 +120,6 @@ on('getAfterSaleOrder', ({ params, user }) => {
 })
 
 on('getOrderDetail', ({ params, user }) => medicineOrderRecord(visibleOrder(params.id, user)))
-
-on('getStoreDetail', ({ params, user }) => medicineOrderRecord(visibleOrder(params.id, user)))
 
 on('getOrderDetailByCode', ({ params, user }) => {
   const order = medicineOrders().rows.find(({ id, order_time }) => numberOf(id, order_time) === params.code)

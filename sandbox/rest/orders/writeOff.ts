@@ -4,7 +4,7 @@ import { couponsOf, couponStatus, userCoupons } from '../../seed/shop/coupons'
 import { mallOrders } from '../../seed/orders/mallOrders'
 import { now } from '../../seed/time'
 import { requirePhone, users, type User } from '../../seed/account/users'
-import { handOverMallOrder } from './mallOrderControls'
+import { handOverMallOrder, refuseHandOver } from './mallOrderControls'
 
 on('getMallUserCouponMy', ({ params, user }) => {
   requirePhone(user)
@@ -22,7 +22,7 @@ function redeemableCoupon(id: unknown, staff: User) {
 function collectableOrder(code: string, staff: User) {
   const order = mallOrders().rows.find((row) => row.pickup_code === code && staff.rolesByPharmacy[row.pharmacy_id])
   if (!order) notFound('自提码不存在')
-  if (order.pickup_status === 'verified') refuse('该订单已核销')
+  if (order.pickup_status === 'verified') refuseHandOver(order, 'scan', '该订单已核销')
   return order
 }
 
@@ -43,4 +43,6 @@ on('verifyMallMarketingCoupon', ({ params, user }) => {
   redeemableCoupon(params.user_coupon_id, user).used_at = now()
 })
 
-on('verifyMallPickup', ({ params, user }) => handOverMallOrder(collectableOrder(params.pickup_scan_code, user), user))
+on('verifyMallPickup', ({ params, user }) =>
+  handOverMallOrder(collectableOrder(params.pickup_scan_code, user), user, 'scan'),
+)

@@ -2,7 +2,7 @@ import type { Notice } from '@/api/types/notice'
 import { defineTable } from '../../core/state'
 import { LiveBindId } from '../live/liveRooms'
 import { OrderId } from '../orders/medicineOrders'
-import { minutesAgo } from '../time'
+import { minutesAgo, now } from '../time'
 import { accounts } from './users'
 
 export interface StoredNotice extends Notice {
@@ -31,3 +31,23 @@ export const notices = defineTable(() =>
     }
   }),
 )
+
+const ORDER_NOTICES = {
+  wait_merchant_confirm: { title: '新订单待确认', content: '有一笔新订单等待药店确认，请及时处理。' },
+  merchant_confirm: { title: '商家已接单', content: '药店已确认您的订单，正在为您配药。' },
+  shipped: { title: '订单已发货', content: '您的药品已交给快递，请保持电话畅通。' },
+  merchant_cancel: { title: '订单已被商家取消', content: '药店取消了您的订单，已付款项将原路退回。' },
+}
+
+export function sendOrderNotice(user_id: number, order: { id: number }, sub_type: keyof typeof ORDER_NOTICES) {
+  const param = { orderID: order.id }
+  notices().insert({
+    ...ORDER_NOTICES[sub_type],
+    user_id,
+    type: 'order',
+    sub_type,
+    param,
+    is_read: false,
+    date_created: now(),
+  })
+}

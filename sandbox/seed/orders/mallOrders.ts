@@ -12,7 +12,8 @@ import { codePicture } from '../../media/posters'
 import { addressesOf } from '../account/addresses'
 import { MallProductId, mallProducts } from '../shop/mallProducts'
 import { numberOf } from './medicineOrders'
-import { pharmacies } from '../pharmacy/pharmacies'
+import { buyerAt, NO_ACCOUNT } from '../pharmacy/buyers'
+import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
 import { daysAgo } from '../time'
 import { accounts } from '../account/users'
 
@@ -47,6 +48,8 @@ export const MallOrderId = {
   toReview: 303,
   returning: 302,
   completed: 301,
+  /** Another customer's pickup. */
+  toNotify: 290,
 } as const
 export const MallAfterSaleId = { returning: 1 } as const
 
@@ -120,7 +123,31 @@ const ROWS: [id: number, MallOrderStatus, productId: number, quantity: number, m
   [MallOrderId.unpaid, 'pending_payment', MallProductId.tea, 2],
 ]
 
-export const mallOrders = defineTable(() =>
+const OTHER_PICKUPS = 11
+
+/** Other customers' pickups, oldest first: the newest waits for its notice, two more for their buyers. */
+const otherBuyersPickups = () =>
+  Array.from({ length: OTHER_PICKUPS }, (_, at): MallOrder => {
+    const id = MallOrderId.toNotify - at
+    const isWaiting = at < 3
+    return {
+      ...{
+        id,
+        user_id: NO_ACCOUNT,
+        pharmacy_id: PharmacyId.live,
+        ...buyerAt(at),
+        date_created: daysAgo(0.1 + at * 0.9),
+      },
+      ...{ delivery_by: 'self_pickup', pay_method: 'online_pay', pickup_code: String(7000 + id) },
+      items: [mallOrderItem(id * 10, MallProductId.footBath, 1 + (at % 3))],
+      notified_pickup: at === 0 ? 0 : 1,
+      ...(isWaiting
+        ? { order_status: 'pending_pickup', pickup_status: at === 0 ? 'pending_notify' : 'pending_pickup' }
+        : { order_status: 'completed', pickup_status: 'verified', verifier_name: accounts.admin.name }),
+    }
+  }).reverse()
+
+const customersOrders = () =>
   ROWS.map(([id, order_status, productId, quantity, more]): MallOrder => {
     const user_id = accounts.customer.id
     const { name, phone, region, address } = addressesOf(user_id)[0] ?? {}
@@ -134,8 +161,9 @@ export const mallOrders = defineTable(() =>
       shipments: id <= MallOrderId.shipped ? [parcel] : [],
       ...more,
     }
-  }),
-)
+  })
+
+export const mallOrders = defineTable(() => [...otherBuyersPickups(), ...customersOrders()])
 
 export const mallAfterSales = defineTable((): MallAfterSale[] => [
   {

@@ -14,6 +14,7 @@ import { MedicineId } from '../shop/medicines'
 import { priceOrder } from './orderPricing'
 import { PackageId } from '../shop/packages'
 import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
+import { otherBuyersOrders } from '../pharmacy/storeOrders'
 import { quoteIdOf, quotingPharmacy } from '../shop/quotes'
 import { RecipeId, recipeImage, recipes } from '../health/recipes'
 import { daysAgo } from '../time'
@@ -92,7 +93,7 @@ export function medicineOrderRecord(order: MedicineOrder) {
     order_id: order.id,
     order_code: numberOf(order.id, order.order_time),
     date_created: order.order_time,
-    account: users().get(user_id).phone,
+    account: users().find(user_id)?.phone ?? order.address?.phone,
     status: isUnderWay(order) ? '待收货' : STATUS_TEXTS[order.order_status],
     delivery_status_str: DELIVERY_TEXTS[order.delivery_status],
     ...{ pharmacy_name: pharmacy.name, pharmacy_phone: pharmacy.phone },
@@ -166,17 +167,21 @@ const ROWS: Row[] = [
   [OrderId.unpaid, [buy(MedicineId.cold, 2), buy(35)], 'online', Order.placed, Pay.unpaid, Delivery.waiting],
 ]
 
-export const medicineOrders = defineTable(() =>
-  ROWS.map(([id, lines, payMethod, order_status, pay_status, delivery_status, more]) => {
+const customersOrders = () =>
+  ROWS.map(([id, lines, payMethod, order_status, pay_status, delivery_status, more]): MedicineOrder => {
     const user_id = accounts.customer.id
-    const order: MedicineOrder = {
+    return {
       ...priceOrder(lines, payMethod),
       ...{ id, user_id, order_status, pay_status, delivery_status, ...more },
       order_time: daysAgo((OrderId.unpaid - id) * 0.7 + 0.1),
       address: { ...addressesOf(user_id)[0] },
     }
-    return delivery_status < Delivery.shipped ? order : { ...order, ...parcel(order) }
-  }),
+  })
+
+export const medicineOrders = defineTable(() =>
+  [...otherBuyersOrders(), ...customersOrders()].map((order): MedicineOrder =>
+    order.delivery_status < Delivery.shipped ? order : { ...order, ...parcel(order) },
+  ),
 )
 
 export const medicineAfterSales = defineTable((): MedicineAfterSale[] => [

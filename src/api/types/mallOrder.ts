@@ -65,6 +65,7 @@ export interface MallOrderItem {
 
 export interface MallOrderRecord {
   id?: Id
+  order_id?: Id
   order_code?: string
   /** Mostly a `MallOrderStatus`; lists also send other spellings. */
   order_status?: string

@@ -72,6 +72,12 @@ export interface MedicineOrderRecord {
   pharmacy_announcement?: string
   customer_service?: { name?: string } | null
   manage?: { name?: string } | null
+  /** The pharmacy's detail only. */
+  marketing_manager?: { name?: string } | null
+  customer?: { name?: string } | null
+  pharmacy?: { id?: Id } | null
+  cash_on_delivery?: boolean
+  can_confirm_user_order?: boolean
 
   recipe_id?: Id
   recipe_status?: '' | 'approved' | 'pending' | 'rejected'

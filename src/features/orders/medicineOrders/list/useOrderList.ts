@@ -1,20 +1,14 @@
 import { computed, reactive, ref } from 'vue'
-import type { Id } from '@/api/types/common'
-import type { MedicineOrderRecord, OrderSearchField } from '@/api/types/order'
-import { apiRequest } from '@/common/request'
+import type { OrderSearchField } from '@/api/types/order'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { createLogger } from '@/utils/logger'
 import { sameId } from '@/utils/loose'
-import { assignExisting } from '@/utils/object'
 import { fetchOrders } from './fetchOrders'
+import { dropOrderRow, refreshOrderRow } from './rowUpdates'
 import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
-
-const FEWEST_ROWS = 3
-const log = createLogger('orders')
 
 /** The customer's orders of one mode and tab. Nothing loads before the first `select`, nor while `canLoad` is false. */
 export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean) {
@@ -57,22 +51,12 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     void pages.reload()
   }
 
-  async function refreshRow(id: Id, record: MedicineOrderRecord) {
-    try {
-      assignExisting(record, (await apiRequest('getStoreDetail', { id })).data)
-    } catch (error) {
-      log.error('更新订单失败：', error)
-    }
-  }
-
   useAppEvent('modifyOrder', (id, action) => {
     const row = pages.rows.find((row) => row.kind === 'medicine' && sameId(row.record.order_id, id))
     if (row?.kind !== 'medicine') return
 
     const leavesList = action === 'delOrder' || (action === 'updateOrder' && tab.value !== ALL_TAB)
-    if (!leavesList) return refreshRow(id, row.record)
-    pages.rows = pages.rows.filter((other) => other !== row)
-    if (pages.rows.length < FEWEST_ROWS) return pages.refresh()
+    return leavesList ? dropOrderRow(pages, row) : refreshOrderRow(id, row.record)
   })
 
   return reactive({ mode, tabIndex, tab, searchText, searchField, searchFields, pages, select, switchMode, search })

@@ -1,0 +1,31 @@
+import type { Id } from '@/api/types/common'
+import type { MedicineOrderRecord } from '@/api/types/order'
+import { apiRequest } from '@/common/request'
+import { createLogger } from '@/utils/logger'
+import { assignExisting } from '@/utils/object'
+
+const FEWEST_ROWS = 3
+const log = createLogger('orders')
+
+/** An order as its pharmacy sees it, with the receiver's fields gathered into `address`. */
+export async function fetchStoreOrder(id: Id): Promise<MedicineOrderRecord | undefined> {
+  const { data } = await apiRequest('getStoreDetail', { id })
+  if (!data) return undefined
+  const { name, phone, region, address, ...order } = data
+  return { ...order, address: { name, phone, region, address } }
+}
+
+/** Brings the fields that a list's row already has up to date. */
+export async function refreshOrderRow(id: Id, row: object) {
+  try {
+    assignExisting(row, await fetchStoreOrder(id))
+  } catch (error) {
+    log.error('更新订单失败：', error)
+  }
+}
+
+/** Takes a row out, and loads the list again when it has become too short to scroll. */
+export function dropOrderRow<Row>(list: { rows: Row[]; refresh(): unknown }, row: Row) {
+  list.rows = list.rows.filter((other) => other !== row)
+  if (list.rows.length < FEWEST_ROWS) return list.refresh()
+}
