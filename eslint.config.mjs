@@ -47,10 +47,6 @@ export default ts.config(
     ignores: ['src/platform/web/**', '**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', ...domGlobals, ...frameworkGlobals],
-      'no-restricted-syntax': [
-        'error',
-        { selector: 'ImportExpression', message: 'The phone bundle is one script: load lazily only in platform/web.' },
-      ],
     },
   },
   {

@@ -1,6 +1,7 @@
 import { resolve } from 'node:path'
 import uni from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
+import { lazyLaunch } from './tools/vite/lazyLaunch'
 import { leanStart } from './tools/vite/leanStart'
 import { onlyUsedIcons } from './tools/vite/onlyUsedIcons'
 import { quietImLibrary } from './tools/vite/quietImLibrary'
@@ -11,7 +12,7 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart()],
+  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart(), lazyLaunch()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },

@@ -1,7 +1,7 @@
 import type { Device } from '@/platform/device/Device'
 import { album } from './album'
 import { webView } from '@/platform/web/webView'
-import { im } from '@/platform/web/im'
+import { im } from '@/platform/im/service'
 import { clipboard } from './clipboard'
 import './nativeVideo'
 import './owner'

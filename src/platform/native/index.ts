@@ -1,7 +1,7 @@
 import type { Device } from '../device/Device'
 import { clipboard } from '../uniClipboard'
 import { album } from './album'
-import { im } from './im'
+import { im } from '../im/service'
 import { merchantTransfer } from './merchantTransfer'
 import { oauth } from './oauth'
 import { payment } from './payment'
