@@ -3,6 +3,7 @@ import uni from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
 import { lazyLaunch } from './tools/vite/lazyLaunch'
 import { leanStart } from './tools/vite/leanStart'
+import { listModules } from './tools/vite/listModules'
 import { onlyUsedIcons } from './tools/vite/onlyUsedIcons'
 import { quietImLibrary } from './tools/vite/quietImLibrary'
 
@@ -12,7 +13,7 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
-  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart(), lazyLaunch()],
+  plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart(), lazyLaunch(), listModules()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },

@@ -3,10 +3,7 @@ import { mallProductOf, mallProducts } from '../sandbox/seed/shop/mallProducts'
 import { expect, test } from '../tests/support/journey'
 import { buildRelease } from '../tools/lib/bundles'
 import { median, meter, report } from './support/measure'
-import { serveRelease } from './support/release'
-
-/** Names that only the IM, RTC and player libraries hold, and that survive minifying. */
-const HEAVY_CODE = /ConnackPacket|wukongimjssdk|AgoraRTC|FLVDemuxer|hlsManifestParsed/
+import { heavyModulesIn, serveRelease } from './support/release'
 
 test("a visitor's home page", async ({ browser, sandbox }) => {
   await buildRelease(['h5'])
@@ -19,9 +16,9 @@ test("a visitor's home page", async ({ browser, sandbox }) => {
 
   const files = [...loaded.values()]
   const gzipped = files.reduce((sum, file) => sum + gzipSync(file).length, 0)
-  const heavy = files.filter((file) => HEAVY_CODE.test(file.toString()))
+  const heavy = heavyModulesIn(loaded.keys())
   report({ name: 'Home page: gzipped JS and CSS', value: gzipped / 1000, unit: 'kB', limit: 200 })
-  report({ name: 'Home page: IM, RTC or player code', value: heavy.length, unit: 'files', limit: 0 })
+  report({ name: 'Home page: IM, RTC or player code', value: heavy.length, unit: 'modules', limit: 0 })
 })
 
 test('choosing among 4,096 combinations', async ({ app, page }) => {

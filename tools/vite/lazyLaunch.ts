@@ -14,7 +14,8 @@ const LOADER = `
   }
   require('./${SCRIPT}')`
 
-const asFunction = ({ fileName, code }: Rollup.OutputChunk) => `'./${fileName}':function(exports,require,module){${code}}`
+const asFunction = ({ fileName, code }: Rollup.OutputChunk) =>
+  `'./${fileName}':function(exports,require,module){${code}}`
 
 /**
  * A phone runs one script, and evaluating all pages and the IM library at launch is slow without a JIT. On Android and
@@ -35,7 +36,8 @@ export function lazyLaunch(): Plugin {
 
     transform(code, id) {
       // Vite wraps every import() in a helper that needs a browser.
-      if (id.includes('vite/preload-helper')) return { code: 'export const __vitePreload = (load) => load()', map: null }
+      if (id.includes('vite/preload-helper'))
+        return { code: 'export const __vitePreload = (load) => load()', map: null }
       if (!isLazy || !id.endsWith('pages-json-js')) return null
       return { code: code.replace(PAGE_IMPORT, `const $1 = () => import('${PAGE_ENTRY}$2')`), map: null }
     },
