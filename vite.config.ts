@@ -13,6 +13,8 @@ function deviceFolder(mode: string) {
 }
 
 export default defineConfig(({ mode }) => ({
+  // The web chat's console opens the web release at "/web#/…", where relative addresses would miss the folder.
+  base: mode === 'production' && process.env.UNI_PLATFORM === 'h5' ? '/web/' : undefined,
   plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart(), lazyLaunch(), listModules()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },

@@ -7,7 +7,7 @@ import { buildRelease, RELEASE_TARGETS } from '../tools/lib/bundles'
 import { filesUnder } from '../tools/lib/files'
 import { pushPage, watchResources } from './support/leaks'
 import { median, report } from './support/measure'
-import { serveRelease } from './support/release'
+import { serveRelease } from '../tests/support/release'
 
 const COLD_STARTS = 5
 const OPENINGS = 100
@@ -39,7 +39,7 @@ test('a cold start on a slow phone', async ({ browser, sandbox }) => {
     await serveRelease(page, sandbox.url)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    await page.goto(sandbox.url, { waitUntil: 'commit' })
+    await page.goto(`${sandbox.url}/web/`, { waitUntil: 'commit' })
     times.push(await page.evaluate(untilHomeIsDrawn))
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     await page.close()

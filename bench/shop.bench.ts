@@ -3,13 +3,13 @@ import { mallProductOf, mallProducts } from '../sandbox/seed/shop/mallProducts'
 import { expect, test } from '../tests/support/journey'
 import { buildRelease } from '../tools/lib/bundles'
 import { median, meter, report } from './support/measure'
-import { heavyModulesIn, serveRelease } from './support/release'
+import { heavyModulesIn, serveRelease } from '../tests/support/release'
 
 test("a visitor's home page", async ({ browser, sandbox }) => {
   await buildRelease(['h5'])
   const page = await browser.newPage()
   const loaded = await serveRelease(page, sandbox.url)
-  await page.goto(sandbox.url)
+  await page.goto(`${sandbox.url}/web/`)
   await expect(page.getByText('血压正常了')).toBeVisible()
   await page.waitForLoadState('networkidle')
   await page.close()

@@ -89,6 +89,11 @@ web.get('/sandbox/', (context) =>
             <td>${entrances('')}</td>
           </tr>
         </table>
+        <h2>Doctors and agents</h2>
+        <p>
+          They work in the <a href="/web-chat/console" target="_blank">web chat's console</a>. Every chat that the app
+          opens waits there, beside five seeded ones.
+        </p>
         <h2>Pages that no screen opens</h2>
         ${Object.entries(pagesWithoutOpener).map(([area, links]) => html`<p><b>${area}</b>: ${links.map(pageLink)}</p>`)}
         ${phoneForms}

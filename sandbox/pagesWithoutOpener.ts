@@ -24,5 +24,12 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
 
   Pharmacy: [],
 
-  Workbench: [],
+  Workbench: [
+    {
+      title: '分享客户健康咨询',
+      to: '/pages/mine/subPackages/healthConsultation/forShare?record_id=1&table_id=1',
+      as: 'service',
+    },
+    { title: '添加药品', to: '/pages/prescription/medicine' },
+  ],
 }

@@ -22,6 +22,8 @@ export async function startSandbox({ port = 0, bundle }: { port?: number; bundle
   const app = new Hono()
     .use(serveRest)
     .route('/', web)
+    // The web chat's tags name the web build as it is released, under "/web".
+    .on('GET', ['/web', '/web/'], serveStatic({ root: bundle, path: 'index.html' }))
     .use(serveStatic({ root: bundle }))
     .onError((error, context) => {
       if (error instanceof Refusal) return Response.json({ msg: error.message }, { status: error.status })

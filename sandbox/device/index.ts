@@ -1,7 +1,9 @@
 import type { Device } from '@/platform/device/Device'
+import { agentConsole } from '@/platform/web/agentConsole'
 import { album } from './album'
 import { webView } from '@/platform/web/webView'
 import { im } from '@/platform/im/service'
+import './callWindow'
 import { clipboard } from './clipboard'
 import './nativeVideo'
 import './owner'
@@ -18,6 +20,7 @@ import { system } from './system'
 import { wechat } from './wechat'
 
 export const implementation: Device = {
+  agentConsole,
   album,
   clipboard,
   im,

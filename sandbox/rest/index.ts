@@ -1,5 +1,7 @@
 // Each module registers its handlers and controls as it loads.
 import '../media/streams'
+import '../webChat/console'
+import '../webChat/visitor'
 
 import './account/account'
 import './account/addresses'
@@ -45,7 +47,6 @@ import './messaging/calls'
 import './messaging/chat'
 import './messaging/imCredentials'
 import './messaging/messaging'
-import './messaging/webChat'
 
 import './orders/mallAfterSales'
 import './orders/mallOrderLists'

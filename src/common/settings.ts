@@ -81,4 +81,25 @@ export const settings = {
       paidConsultation: text(import.meta.env.VITE_WEB_CHAT_PICTURE_PAID_CONSULTATION),
     },
   },
+
+  agentConsoleOrigin: address(import.meta.env.VITE_AGENT_CONSOLE_ORIGIN),
+  callEnabledDoctorIds: text(import.meta.env.VITE_CALL_ENABLED_DOCTOR_IDS)
+    .split(',')
+    .map(text),
+  prescriptionsFolder: text(import.meta.env.VITE_FOLDER_PRESCRIPTIONS),
+  agentCardPictures: {
+    form: {
+      approved: text(import.meta.env.VITE_CARD_PICTURE_FORM_APPROVED),
+      rejected: text(import.meta.env.VITE_CARD_PICTURE_FORM_REJECTED),
+    },
+    archive: {
+      approved: text(import.meta.env.VITE_CARD_PICTURE_ARCHIVE_APPROVED),
+      rejected: text(import.meta.env.VITE_CARD_PICTURE_ARCHIVE_REJECTED),
+    },
+    recipe: {
+      approved: text(import.meta.env.VITE_CARD_PICTURE_RECIPE_APPROVED),
+      rejected: text(import.meta.env.VITE_CARD_PICTURE_RECIPE_REJECTED),
+    },
+    call: text(import.meta.env.VITE_CARD_PICTURE_CALL),
+  },
 } as const

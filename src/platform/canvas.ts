@@ -4,7 +4,10 @@ import { DeviceError } from './device/DeviceError'
 
 export type CanvasContext = UniApp.CanvasContext
 
-type ExportOptions = Omit<UniApp.CanvasToTempFilePathOptions, 'canvasId'>
+interface ExportOptions extends Omit<UniApp.CanvasToTempFilePathOptions, 'canvasId'> {
+  /** Called between the painting and the export. */
+  onPainted?: () => void
+}
 
 const RENDER_TIMEOUT_MS = 10_000
 
@@ -24,13 +27,23 @@ export async function paintToFile(
   canvasId: string,
   owner: ComponentPublicInstance,
   paint: (context: CanvasContext) => void,
-  options: ExportOptions = {},
+  { onPainted, ...options }: ExportOptions = {},
 ) {
   const context = uni.createCanvasContext(canvasId, owner)
   paint(context)
   await render(context)
+  onPainted?.()
   const { tempFilePath } = await callUni<{ tempFilePath: string }>((callbacks) =>
     uni.canvasToTempFilePath({ canvasId, ...options, ...callbacks }, owner),
   )
   return tempFilePath
+}
+
+/** Measures texts as the canvas will draw them, in px. The canvas need not be mounted yet. */
+export function textMeasurer(canvasId: string, owner: ComponentPublicInstance) {
+  const context = uni.createCanvasContext(canvasId, owner)
+  return (text: string, font: string) => {
+    context.font = font
+    return context.measureText(text).width ?? 0
+  }
 }

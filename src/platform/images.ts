@@ -1,3 +1,4 @@
+import { withWebBase } from './bundledFiles'
 import { callUni } from './callUni'
 import type { DeviceError } from './device/DeviceError'
 
@@ -41,4 +42,5 @@ export async function pickImages(count: number, { sources = ['album', 'camera'],
 export const pickImage = async (options?: PickOptions) => (await pickImages(1, options))[0]
 
 /** Loads a local or remote picture. */
-export const getImageInfo = (src: string) => callUni<ImageInfo>((callbacks) => uni.getImageInfo({ src, ...callbacks }))
+export const getImageInfo = (src: string) =>
+  callUni<ImageInfo>((callbacks) => uni.getImageInfo({ src: withWebBase(src), ...callbacks }))

@@ -24,3 +24,11 @@ export function sexFromIdCard(idCard: string | null | undefined): Sex | undefine
   if (sexDigit === undefined) return undefined
   return Number(sexDigit) % 2 === 1 ? '男' : '女'
 }
+
+/** From the ID number, else from the birth date in seconds. */
+export const ageOf = ({ id_card, birth_date }: { id_card?: string; birth_date?: number }) =>
+  ageFromIdCard(id_card) ?? (birth_date ? ageFromBirthDate(new Date(birth_date * 1000)) : undefined)
+
+/** Hides the birth date of an 18-character number. */
+export const maskIdCard = (idCard: string | null | undefined) =>
+  (idCard ?? '').replace(/^(.{6}).{8}(.{4})$/, '$1********$2')

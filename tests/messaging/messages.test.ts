@@ -3,6 +3,7 @@ import { dropIm, guest, postToPerson, sendChat } from '../../sandbox/im'
 import { userOf } from '../../sandbox/seed/account/users'
 import { chatWith, MESSAGE_TAB } from '../support/chat'
 import { expect, test } from '../support/journey'
+import type { App } from '../support/App'
 
 const CONTACTS = '/pages/customerService/index'
 const WEB_CHAT = '/pages/webView/index'
@@ -70,12 +71,14 @@ test('a customer asks whoever shared a course', async ({ app }) => {
   await app.isAt('/pages/message/conversation', { channelId: 'im:union-5', name: '高血压的家庭监测与用药' })
 })
 
+/** What the web chat was opened with. */
+const launchOf = async (app: App) =>
+  new URL((await app.page.locator('iframe[src]').getAttribute('src')) ?? '').searchParams
+
 test('a customer without courses is handed to the web chat, which never sees the token', async ({ app }) => {
   await app.open(CONTACTS, { as: 'newcomer' })
   await app.answerModal(PERMISSION_NOTICE, '允许')
-  await expect(app.page.frameLocator('iframe').locator('[data-name=customField]')).toHaveText(
-    '{"手机号":"13800000002","wechat_user_id":202}',
-  )
+  expect((await launchOf(app)).get('customField')).toBe('{"手机号":"13800000002","wechat_user_id":202}')
   await app.sees('咨询客服')
 
   await app.back()
@@ -86,9 +89,9 @@ test('a customer without courses is handed to the web chat, which never sees the
 test('a prescription request shows the doctor the family member', async ({ app }) => {
   await app.open(WEB_CHAT, { as: 'customer', query: { type: 'doctor', member_id: 1, recipe_id: '5&x=#' } })
   await app.answerModal(PERMISSION_NOTICE, '允许')
-  const chat = app.page.frameLocator('iframe')
-  await expect(chat.locator('[data-name=otherParams]')).toContainText('"title":"李秀英"')
-  await expect(chat.locator('[data-name=customField]')).toContainText('"recipe_id":"5&x=#"')
+  const launch = await launchOf(app)
+  expect(launch.get('otherParams')).toContain('"title":"李秀英"')
+  expect(launch.get('customField')).toContain('"recipe_id":"5&x=#"')
 })
 
 for (const [name, query, button, toast] of [

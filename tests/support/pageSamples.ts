@@ -137,4 +137,32 @@ export const pageSamples: Record<string, OpenOptions> = {
   // Pharmacy
 
   // Workbench
+  'pages/prescription/writer': { query: { exten: 8001, customField: { recipe_id: 2, uuid: 201 } } },
+  'pages/prescription/medicine': {},
+  'pages/mine/subPackages/healthFormReview/index': { query: { exten: 8001, customField: { id: 1 } } },
+  'pages/mine/subPackages/doctorRecordReview/index': { query: { exten: 8001, customField: { id: 5 } } },
+  'pages/mine/subPackages/doctorRecordReview/detail': {
+    query: {
+      data: {
+        ...{
+          comboType: '选择套餐',
+          medicine_name: '缬沙坦胶囊',
+          product_name: '康沐',
+          spec: '80mg*14粒',
+          type: 'RX',
+          num: 3,
+        },
+        ...{
+          indication: '用于高血压。',
+          category_1: '慢病用药',
+          disease: '高血压',
+          unit: '盒',
+          producer: '浙江康沐制药有限公司',
+        },
+        image: '/media/product/缬沙坦胶囊.svg',
+      },
+    },
+  },
+  'pages/mine/subPackages/healthConsultation/index': { query: { exten: 8001, customField: { id: 1, uuid: 201 } } },
+  'pages/mine/subPackages/healthConsultation/forShare': { as: 'service', query: { record_id: 1 } },
 }

@@ -1,4 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
+import { consoleOrigin } from '../../sandbox/webChat/origin'
 
 declare global {
   interface Window {
@@ -22,6 +23,7 @@ export const EXPECTED_ERROR = /^\[[\w-]+\] |^Failed to load resource|^WebSocket 
 
 /** Collects into `faults` what must never happen: uncaught errors, 501 answers and requests to another host. */
 export async function watchForFaults(context: BrowserContext, origin: string, faults: string[]) {
+  const origins = [origin, consoleOrigin(origin)]
   await context.addInitScript(RECORD_TOASTS)
   context.on('weberror', (error) => faults.push(`uncaught: ${error.error().stack || error.error().message}`))
   // Vue catches what a hook or a handler throws, and only logs it.
@@ -33,6 +35,6 @@ export async function watchForFaults(context: BrowserContext, origin: string, fa
   })
   context.on('request', (request) => {
     const url = request.url()
-    if (/^https?:/.test(url) && !url.startsWith(origin)) faults.push(`another host: ${url}`)
+    if (/^https?:/.test(url) && !origins.some((own) => url.startsWith(own))) faults.push(`another host: ${url}`)
   })
 }

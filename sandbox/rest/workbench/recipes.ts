@@ -77,7 +77,8 @@ function approve(recipe: Recipe, decision: RecipeDecision) {
   )
   const order = waiting ?? placeOrderFor(recipe, lines)
   order.order_status = OrderStatus.awaitingCustomer
-  Object.assign(recipe, { medicines: lines, recipe_image: picture.url })
+  // Without its origin, which is the console's.
+  Object.assign(recipe, { medicines: lines, recipe_image: new URL(picture.url).pathname })
   return order.id
 }
 

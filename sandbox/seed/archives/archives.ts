@@ -115,7 +115,7 @@ export function archiveRecord(archive: Archive): ArchiveRecord {
     ...fields,
     ...{ price, pay_method, deposit, custom_quote_set, quotes, info_json, doctor_id, health_json: health_json ?? '' },
     ...{ student_id: trainee.id, user_id: phoneUserIdOf(trainee), nick_name: nickname, avatar, wechat_user_id },
-    ...{ review_doctor_name: reviewer?.name, hospital: reviewer?.hospital?.name },
+    ...{ review_doctor_name: reviewer?.name, hospital: (reviewer ?? doctors().find(doctor_id))?.hospital?.name },
     ...{ sharer_name: sharer.nick_name, team_name: sharer.mall_info?.team_name },
     sale_customer: { id: table.sale_customer_id },
     pharmacy_name: pharmacies().get(archive.pharmacy_id).name,

@@ -1,5 +1,5 @@
 import type { FamilyMember } from '@/api/types/family'
-import type { SignQuestion } from '@/api/types/healthQuestion'
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { defineTable } from '../../core/state'
 import { accounts } from '../account/users'
@@ -48,9 +48,15 @@ export function verifiedBy(id_card = '') {
 
 const { id: userId, name, phone } = accounts.customer
 
+const latestForm: HealthQuestion[] = [
+  { question: '近一个月有哪些不适？', type: 'check', option: ['头晕', '心悸', '失眠', '无'], input: ['头晕', '失眠'] },
+  { question: '最近一次测得的血压', type: 'input', option: [], input: '148/92 mmHg' },
+]
+
 export const familyMembers = defineTable((): StoredMember[] => [
   {
     ...{ id: MemberId.self, userId, name, phone, relation: 0, is_default: true, health_json: customerSignData },
+    ...{ info_json: JSON.stringify(latestForm), replenish: '早晨起床时头晕较明显' },
     ...verifiedBy('330102195803120020'),
   },
   { id: MemberId.husband, userId, name: '张德福', phone: '13800000011', relation: 1, id_card: '', age: 71, sex: '男' },

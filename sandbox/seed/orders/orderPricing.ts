@@ -2,7 +2,7 @@ import type { MedicinePayMethod, OrderLine, QuoteLine } from '@/api/types/order'
 import { preciseCalc } from '@/utils/money'
 import { refuse } from '../../core/answers'
 import { picture } from '../../media/pictures'
-import { categories, medicines, subCategories } from '../shop/medicines'
+import { medicines, topCategoryOf } from '../shop/medicines'
 import { packages, type Package } from '../shop/packages'
 import { medicineSummary, quoteIdOf, quotes } from '../shop/quotes'
 
@@ -16,8 +16,7 @@ export const sum = (values: number[]) => values.reduce((total, value) => precise
 
 export function orderMedicine(id: number) {
   const medicine = medicines().get(id)
-  const parentId = subCategories.find((category) => category.id === medicine.sub_category_id)?.parent_id
-  return { ...medicineSummary(medicine), category_1: categories.find((category) => category.id === parentId)?.title }
+  return { ...medicineSummary(medicine), category_1: topCategoryOf(medicine) }
 }
 
 export function packageContents({ title, desc, make_recipe, medicine_set_id, pharmacy_id, items }: Package): OrderLine {

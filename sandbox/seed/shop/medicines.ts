@@ -128,3 +128,8 @@ export function buyerComments(productId: number): BuyerComment[] {
 }
 
 export const medicines = defineTable(() => ROWS.map(medicineOf))
+
+export function topCategoryOf({ sub_category_id }: Medicine) {
+  const parentId = subCategories.find((category) => category.id === sub_category_id)?.parent_id
+  return categories.find((category) => category.id === parentId)?.title
+}

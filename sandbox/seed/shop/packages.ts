@@ -3,7 +3,7 @@ import type { PackageRecord } from '@/api/types/packages'
 import { medicineTypeTag, type MedicineTagText } from '@/utils/medicineTag'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
-import { buyerComments, MedicineId, medicines } from './medicines'
+import { buyerComments, MedicineId, medicines, topCategoryOf } from './medicines'
 import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
 import { medicineSummary, quoteOf, skillGroupOf } from './quotes'
 
@@ -92,7 +92,15 @@ export function packageRecord({ items: contents, live_price: _, cover_medicine_i
       price = medicine.list_price,
       stock = 0,
     } = quoteOf(medicine_id, fields.pharmacy_id) ?? {}
-    return { ...medicineSummary(medicine), num, price, quote_id, pharmacy_id, stock }
+    return {
+      ...medicineSummary(medicine),
+      category_1: topCategoryOf(medicine),
+      num,
+      price,
+      quote_id,
+      pharmacy_id,
+      stock,
+    }
   })
   const main = medicines().find(cover_medicine_id)
   const cover = { id: (main ?? packed[0])?.image_id, url: main?.image ?? picture('product', fields.title) }

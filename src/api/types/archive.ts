@@ -31,6 +31,8 @@ export interface ArchiveRecord extends Pick<
   cs_opinion?: string
   send_customer_time?: string
   team_name?: string
+  /** The health information form behind the archive. */
+  customer_info_id?: Id
   /** The doctor's advice. */
   opinion?: string
   review_doctor_name?: string
@@ -58,7 +60,7 @@ export interface ArchiveReview {
   action: 'approved' | 'rejected'
   opinion?: string
   rejected_reason?: string
-  cs_opinion: string
+  cs_opinion?: string
 }
 
 /** A prescription as the customer's health record lists it. */

@@ -1,3 +1,4 @@
+import type { AgentConsoleService } from './agentConsole'
 import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
 import type { ImService } from './im'
@@ -15,6 +16,7 @@ import type { WechatService } from './wechat'
 
 /** Everything that differs between a phone, a browser and the sandbox. A failed call rejects with a `DeviceError`. */
 export interface Device {
+  agentConsole: AgentConsoleService
   album: AlbumService
   clipboard: ClipboardService
   im: ImService

@@ -1,5 +1,6 @@
 import type { Device } from '../device/Device'
 import { clipboard } from '../uniClipboard'
+import { agentConsole } from './agentConsole'
 import { album } from './album'
 import { im } from '../im/service'
 import { merchantTransfer } from './merchantTransfer'
@@ -15,6 +16,7 @@ import { webView } from './webView'
 import { wechat } from './wechat'
 
 export const implementation: Device = {
+  agentConsole,
   album,
   clipboard,
   im,

@@ -1,6 +1,6 @@
 import type { FamilyMember } from '@/api/types/family'
 import { settings } from '@/common/settings'
-import { ageFromBirthDate, ageFromIdCard } from '@/utils/idCard'
+import { ageOf } from '@/utils/idCard'
 import { maskPhone } from '@/utils/phone'
 
 interface CardTexts {
@@ -12,6 +12,8 @@ interface CardTexts {
   status: { label: string; frame?: string }
 }
 
+export const cardPicture = (assetId: string) => `${settings.restBase}/cms/assets/${assetId}`
+
 function card(picture: keyof typeof settings.webChat.cardPictures, { title, sub_title, action, status }: CardTexts) {
   return {
     visible: true,
@@ -19,7 +21,7 @@ function card(picture: keyof typeof settings.webChat.cardPictures, { title, sub_
     actionTextColor: '#fff',
     title,
     sub_title,
-    img: `${settings.restBase}/cms/assets/${settings.webChat.cardPictures[picture]}`,
+    img: cardPicture(settings.webChat.cardPictures[picture]),
     target: '',
     time: 'agent',
     tags: [
@@ -35,8 +37,8 @@ function card(picture: keyof typeof settings.webChat.cardPictures, { title, sub_
   }
 }
 
-function memberLine({ sex, id_card, birth_date, phone }: FamilyMember) {
-  const age = ageFromIdCard(id_card) ?? (birth_date ? ageFromBirthDate(new Date(birth_date * 1000)) : undefined)
+function memberLine({ sex, phone, ...birth }: FamilyMember) {
+  const age = ageOf(birth)
   return [sex, age !== undefined && `${age}岁`, maskPhone(phone)].filter(Boolean).join(' ')
 }
 

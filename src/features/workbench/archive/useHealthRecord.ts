@@ -1,0 +1,27 @@
+import { reactive, watch } from 'vue'
+import type { ArchiveRecord } from '@/api/types/archive'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { asList } from '@/utils/loose'
+import type { PackageItem } from './packageItems'
+
+export type HealthRecord = ReturnType<typeof useHealthRecord>
+
+async function fetchItems({ quotes, custom_quote_set }: Partial<ArchiveRecord> = {}): Promise<PackageItem[]> {
+  const ids = asList(quotes).map(({ quote_id }) => quote_id)
+  if (ids[0] === undefined) return []
+  if (!custom_quote_set) return asList((await apiRequest('comboDetail', { id: ids[0] })).data?.medicines)
+  return asList((await apiRequest('getQuoteDetails', { ids: ids.join(','), page: 1, page_size: 50 })).data)
+}
+
+/** A health archive and then the items of its package. `findId` may first sign in; without an id nothing is loaded. */
+export function useHealthRecord(findId: () => Promise<string | undefined> | string | undefined) {
+  const archive = useResource(async () => {
+    const id = await findId()
+    return id ? (await apiRequest('retrieveHealthRecordDetails', { id })).data : undefined
+  })
+  const items = useResource(() => fetchItems(archive.data), { immediate: false })
+  watch(() => archive.data, items.load)
+
+  return reactive({ archive, items })
+}

@@ -1,0 +1,44 @@
+import { computed, reactive } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { QuoteLine } from '@/api/types/order'
+import { tryRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { asList, asNumber, asRecord } from '@/utils/loose'
+import type { HealthRecord } from '../archive/useHealthRecord'
+import type { Seat } from '../console/useSeat'
+
+/** Turns an archive's products into a prescription request, once a visit, and opens the writer for it. */
+export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
+  const { uuid = '', table_id } = seat.field ?? {}
+  const busy = useBusy()
+  let recipeId: Id | undefined
+
+  async function createRequest() {
+    const packed = asList(items.data).map(asRecord)
+    showLoading('创建处方中...')
+    const answer = await tryRequest('createdRecipe', {
+      family_member_id: archive.data?.family_member?.id,
+      diagnosis: '',
+      medicines: archive.data?.custom_quote_set
+        ? (asList(archive.data.quotes) as QuoteLine[])
+        : packed.map(({ quote_id, num }) => ({ quote_id: asNumber(quote_id), num: asNumber(num) })),
+      ...(table_id && { customer_info_id: asNumber(table_id) }),
+    }).finally(hideLoading)
+    return answer?.data?.id
+  }
+
+  async function prescribe() {
+    recipeId ||= await createRequest()
+    if (!recipeId) return toast('创建处方失败，请重试')
+    await toPath('/pages/prescription/writer', {
+      exten: seat.seatId,
+      customField: { recipe_id: String(recipeId), uuid },
+      tabType: 'webchat',
+      platform: 'pc',
+    })
+  }
+
+  return reactive({ active: computed(() => busy.active), start: () => busy.run(prescribe) })
+}

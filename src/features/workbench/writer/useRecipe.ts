@@ -1,0 +1,70 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { confirm, toast } from '@/platform/feedback'
+import { ageOf } from '@/utils/idCard'
+import { asNumber } from '@/utils/loose'
+import type { Seat } from '../console/useSeat'
+import { hasRxMedicine, sheetOf, type RecipeRow } from './sheet'
+import { useCommonDiagnoses } from './useCommonDiagnoses'
+
+export type RecipeDraft = ReturnType<typeof useRecipe>
+
+/** The chat's prescription request with its patient and doctor, and the sheet as the doctor edits it. */
+export function useRecipe(seat: Seat) {
+  const id = seat.field?.recipe_id ?? ''
+  const later = { immediate: false }
+
+  // A chat whose field cannot be read does not even sign in.
+  const recipe = useResource(async () =>
+    seat.field && (await seat.enter()) ? (await apiRequest('getRecipe', { id: asNumber(id) })).data : undefined,
+  )
+  const doctor = useResource(
+    async () => (await apiRequest('getDoctorDetail', { id: seat.doctor?.id ?? '' })).data,
+    later,
+  )
+  const patient = useResource(async () => {
+    const memberId = recipe.data?.family_member_id
+    const member = memberId ? (await apiRequest('getFamilyMember', { id: memberId })).data : undefined
+    return member && { ...member, age: ageOf(member) ?? member.age }
+  }, later)
+
+  const sheet = ref(sheetOf())
+  const diagnosis = ref('')
+  const advice = ref('')
+  const isRx = computed(() => hasRxMedicine(sheet.value))
+  const commonDiagnoses = useCommonDiagnoses(
+    () => seat.doctor?.id,
+    (chosen) => (diagnosis.value = chosen),
+  )
+
+  function loadPeople() {
+    for (const person of [doctor, patient]) if (!person.data) void person.load()
+  }
+
+  watch(
+    () => recipe.data,
+    (loaded) => {
+      sheet.value = sheetOf(loaded)
+      diagnosis.value = loaded?.diagnosis ?? ''
+      if (loaded) loadPeople()
+    },
+  )
+  watch(
+    () => doctor.data,
+    (profile) => (advice.value = profile?.advice ?? ''),
+  )
+
+  const addRow = (row: RecipeRow) => void sheet.value.rows.push(row)
+
+  async function removeRow(row: RecipeRow) {
+    if (sheet.value.rows.length === 1) return toast('仅剩一项不能移除')
+    if (!(await confirm({ content: '是否移除此药品？' }))) return
+    sheet.value.rows = sheet.value.rows.filter(({ key }) => key !== row.key)
+  }
+
+  return reactive({
+    ...{ id, recipe, doctor, patient, loadPeople },
+    ...{ sheet, diagnosis, advice, isRx, commonDiagnoses, addRow, removeRow },
+  })
+}

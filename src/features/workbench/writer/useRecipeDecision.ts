@@ -1,0 +1,82 @@
+import { computed, reactive, ref } from 'vue'
+import type { ChatCardTag, RecipeDecision } from '@/api/types/workbench'
+import { apiRequest } from '@/common/request'
+import { settings } from '@/common/settings'
+import { useBusy } from '@/composables/useBusy'
+import { confirm, toastError } from '@/platform/feedback'
+import { formatTime } from '@/utils/date'
+import { maskPhone } from '@/utils/phone'
+import { echoToVisitor, postAgentCard } from '../console/bridge'
+import type { Seat } from '../console/useSeat'
+import type { Prescription } from '../picture/layout'
+import { usePrescriptionPicture } from '../picture/usePrescriptionPicture'
+import { prescribedMedicines } from './sheet'
+import type { RecipeDraft } from './useRecipe'
+
+const REFUSED_TAG: ChatCardTag = { label: '处方已拒绝', url: '', focusIframe: '处方已拒绝', showRange: 'all' }
+
+function prescriptionOf(draft: RecipeDraft, patient: Prescription['patient']): Prescription {
+  const { id, isRx, diagnosis, advice, sheet } = draft
+  const doctor = draft.doctor.data
+  return {
+    ...{ id, patient, isRx, diagnosis, advice, date: formatTime(new Date()) },
+    ...{ hospital: doctor?.hospital?.name ?? '', qcc: doctor?.qcc ?? '', rank: doctor?.rank ?? '' },
+    rows: sheet.rows.map(({ medicine, recipe_num, recipe_dosage }) => ({
+      name: medicine.medicine_name ?? '',
+      spec: medicine.spec ?? '',
+      count: recipe_num,
+      dosage: recipe_dosage,
+    })),
+  }
+}
+
+/** Approves or refuses the request, once, and reports it to the console. */
+export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
+  const picture = usePrescriptionPicture()
+  const busy = useBusy()
+  const accepted = ref(false)
+  const open = computed(() => draft.recipe.data?.status === 'pending' && !accepted.value)
+
+  async function store(verdict: Pick<RecipeDecision, 'action' | 'recipe_image_id' | 'invalid_reason'>) {
+    const { id, diagnosis, advice, sheet, patient } = draft
+    const body = { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
+    const { data } = await apiRequest('setRecipe', { ...body, ...verdict })
+    accepted.value = true
+
+    postAgentCard({
+      title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
+      sub_title: maskPhone(patient.data?.phone),
+      picture: settings.agentCardPictures.recipe[verdict.action],
+      other_title_one: diagnosis,
+      target: '',
+      ...(verdict.action === 'rejected' && { tags: [REFUSED_TAG] }),
+    })
+    void draft.recipe.load()
+    return data?.order_id
+  }
+
+  async function approve() {
+    const [doctor, patient] = [draft.doctor.data, draft.patient.data]
+    if (!doctor || !patient) return
+    if (!draft.diagnosis.trim()) return toastError('请补充诊断')
+    if (!(await confirm({ content: '是否确认开处方？' }))) return
+
+    const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
+    const recipe_image_id = await picture.upload(prescriptionOf(draft, patient), stamps)
+    const orderId = recipe_image_id && (await store({ action: 'approved', recipe_image_id }))
+    if (orderId) void echoToVisitor(seat.field?.uuid ?? '', `confirm_${orderId}`)
+  }
+
+  async function refuse(reason: string) {
+    if (await confirm({ content: '是否拒绝开处方？' }))
+      await store({ action: 'rejected', invalid_reason: reason.trim() })
+  }
+
+  return reactive({
+    open,
+    sending: computed(() => busy.active),
+    canvasSize: computed(() => picture.canvasSize),
+    approve: () => open.value && busy.run(approve),
+    refuse: (reason: string) => open.value && busy.run(() => refuse(reason)),
+  })
+}

@@ -1,0 +1,239 @@
+import { PNG } from 'pngjs'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
+import { requestsTo } from '../../sandbox/core/traffic'
+import { storedFiles } from '../../sandbox/media/storedFiles'
+import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
+import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
+import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
+import { MedicineId } from '../../sandbox/seed/shop/medicines'
+import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
+import { AgentDesk, desktop } from '../support/AgentDesk'
+import { expect, test } from '../support/journey'
+
+const PENDING = `请求处方 #${RecipeId.pending}`
+const PACKAGE = `指定开方 #${RecipeId.package}`
+const PRESSURE = '苯磺酸氨氯地平片'
+
+async function uploadedPicture(recipeId: number) {
+  const file = storedFiles().get(recipes().get(recipeId).recipe_image ?? '')
+  return PNG.sync.read(Buffer.from((await file?.arrayBuffer()) ?? new ArrayBuffer(0)))
+}
+
+test('a customer asks, the doctor prescribes in a second window, and she pays', async ({ app }) => {
+  await app.open('/pages/shopCart/index', { as: 'customer' })
+  await app.page.getByRole('group', { name: PRESSURE }).getByRole('checkbox').click()
+  await app.sees(/总计：￥60.10/)
+  await app.tap('问诊开药')
+  await app.fill('已确诊疾病', '高血压')
+  await app.tap('问诊开方')
+  await app.answerModal('是否允许并继续？', '允许')
+  const chat = app.page.frameLocator('iframe').getByRole('log')
+  await expect(chat).toHaveText(/李秀英\s*女 \d+岁 138\*{4}0001\s*请求中/)
+  const recipeId = Number(app.route.query.recipe_id)
+
+  const desk = await AgentDesk.beside(app)
+  await desk.take(`请求处方 #${recipeId}`, '开处方')
+  await expect(desk.messages).not.toContainText('请求中')
+  await desk.sees('1. 过敏史', '已选：青霉素，芒果', '未选：头孢类，磺胺类，阿司匹林，花粉，海鲜，')
+  await desk.tab('处方信息')
+  await desk.sees('栖禾互联网医院 电子处方', '身份证号：330102********0020')
+  await desk.frame.getByRole('checkbox', { name: '原发性高血压' }).click()
+  await desk.fillSheet()
+  await desk.prescribe()
+  const picture = desk.frame.getByRole('img', { name: '电子处方' })
+  await expect(picture).toBeVisible()
+  for (const side of [desk.messages, chat]) await expect(side).toContainText(/李秀英 女\s*138\*{4}0001\s*原发性高血压/)
+
+  await app.page.bringToFront()
+  await chat.getByRole('link', { name: '查看订单' }).click()
+  await app.isAt('/pages/mine/myOrders/detail')
+  await app.text('查看处方').click()
+  const shown = app.page.locator(`img[src$="${await picture.locator('img').getAttribute('src')}"]`)
+  await shown.click()
+  await app.tap('支付订单')
+  await app.answerModal('确认此订单？')
+  await app.answerDevice('微信支付')
+  await app.sees('订单待商家确认')
+})
+
+test('a link to the writer does not turn a signed-in customer into a doctor', async ({ app }) => {
+  await app.open('/pages/mine/myOrders/index', { as: 'customer' })
+  const bearer = await app.stored('Authorization')
+  await app.openLink(
+    `cjapp://a/pages/prescription/writer?exten=8001&customField=${encodeURIComponent('{"recipe_id":2}')}`,
+  )
+  await app.sees('请在客服工作台中打开此页面')
+  await app.tap('返回')
+  expect([await app.stored('Authorization'), await app.stored('token')]).toEqual([bearer, bearer])
+  expect([...requestsTo('getDoctorToken'), ...requestsTo('getRecipe')]).toEqual([])
+})
+
+test.describe('at a desk', () => {
+  test.use(desktop)
+
+  test('the doctor completes a sheet and finds it in the history', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.tap('移除')
+    await desk.seesToast('仅剩一项不能移除')
+    await desk.field('诊断').fill('')
+    await desk.tap('开方')
+    await desk.seesToast('请补充诊断')
+
+    await desk.tap('添加常用诊断')
+    await desk.field('请输入常用诊断').fill('冠心病')
+    await desk.tap('确认')
+    for (const name of ['冠心病', '高脂血症']) await desk.frame.getByRole('checkbox', { name }).click()
+    await desk.tap('删除高脂血症')
+    await expect(desk.frame.getByRole('checkbox')).toHaveCount(2)
+    await expect(desk.field('诊断')).toHaveValue('高脂血症, 冠心病')
+    await desk.fillSheet(undefined, '')
+
+    await desk.tap('添加药品')
+    const results = desk.frame.getByRole('dialog').getByRole('listitem')
+    await expect(results).toHaveCount(20)
+    await results.last().scrollIntoViewIfNeeded()
+    await expect(results).toHaveCount(40)
+    await desk.field('请输入关键词搜索').fill('阿托伐')
+    await app.page.keyboard.press('Enter')
+    await expect(results).toHaveText([/阿托伐他汀钙片.*￥45.5起/])
+    await desk.field('请输入关键词搜索').focus()
+    await results.click()
+
+    await desk.prescribe()
+    await desk.seesToast('请补充阿托伐他汀钙片的用法用量')
+    await desk.fillSheet(undefined, '')
+    await desk.prescribe()
+    await desk.seesToast('请填写医嘱')
+    await desk.fillSheet('睡前一片')
+    await desk.button('增加数量').first().click()
+    await desk.prescribe()
+    await expect(desk.messages).toContainText(`confirm_${OrderId.needsPrescription}`)
+    expect(requestsTo('setRecipe').map(({ params }) => params)).toMatchObject([
+      {
+        ...{ action: 'approved', seat_no: '8001', info: '高脂血症, 冠心病', advice: '低盐饮食，两周后复诊。' },
+        medicines: [
+          { num: 2, quote_id: quoteIdOf(MedicineId.pressure), dosage: '睡前一片' },
+          { num: 1, quote_id: quoteIdOf(25), dosage: '睡前一片' },
+        ],
+      },
+    ])
+
+    await desk.tab('历史诊断')
+    const row = desk.frame.getByRole('listitem').filter({ hasText: '高脂血症, 冠心病' })
+    await expect(row.getByRole('button', { name: '处方详情' })).toBeVisible()
+  })
+
+  test('a package is refused, by keyboard alone, and stays refused', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PACKAGE)
+    await expect(desk.field('用法用量')).toHaveCount(1)
+    await expect(desk.button('添加药品')).toHaveCount(0)
+
+    const { keyboard } = app.page
+    for (const key of ['Tab', 'Tab', 'Enter']) await keyboard.press(key)
+    await desk.field('请输入拒绝理由').fill('  ')
+    await desk.button('确认').press('Enter')
+    await desk.seesToast('请输入拒绝理由')
+    await desk.field('请输入拒绝理由').fill(' 需线下面诊 ')
+    await desk.button('确认').press('Enter')
+    await desk.sees('是否拒绝开处方？')
+    expect(requestsTo('setRecipe')).toEqual([])
+    await keyboard.press('Enter')
+
+    await expect(desk.messages).toContainText('处方已拒绝')
+    await desk.sees('已拒绝')
+    await desk.openSheet(PACKAGE)
+    await desk.sees('已拒绝')
+    await expect(desk.button(/^(开方|拒绝)$/)).toHaveCount(0)
+    expect(requestsTo('callUserJump')).toEqual([])
+    expect(requestsTo('setRecipe')[0]?.params).toMatchObject({
+      invalid_reason: '需线下面诊',
+      medicines: [{ quote_id: quoteIdOf(MedicineId.pressure), num: 3 }, { quote_id: quoteIdOf(40) }],
+    })
+  })
+
+  test('every failure on the way leaves the sheet, and an accepted approval is never sent again', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    const doctor = doctors().get(DoctorId.online)
+    const { signature } = doctor
+    doctor.signature = '/uploads/missing'
+    failNext({ name: 'getFamilyMember' })
+    await desk.take(PENDING, '开处方')
+    await desk.sees('加载失败')
+    await desk.tab('处方信息')
+    await expect(desk.button('开方')).toBeDisabled()
+    await desk.tap('重试')
+    await desk.sees('已选：')
+    await desk.tab('处方信息')
+    await desk.fillSheet()
+    await desk.prescribe()
+    await desk.seesToast('绘制医生签名失败')
+    await desk.answerModal('处方绘制失败:')
+
+    doctor.signature = signature
+    await desk.openSheet(PENDING)
+    await desk.fillSheet()
+    failNext({ name: 'upLoadFile' })
+    await desk.prescribe()
+    await desk.seesToast('上传图片失败')
+    failNext({ name: 'setRecipe', msg: '库存不足' })
+    await desk.prescribe()
+    await desk.seesToast('库存不足')
+    await expect(desk.messages.getByRole('article')).toHaveCount(1)
+
+    answerNext({ name: 'setRecipe', data: {} })
+    failNext({ name: 'getRecipe' })
+    await desk.prescribe()
+    await expect(desk.messages.getByRole('article')).toHaveCount(2)
+    await desk.sees('加载失败')
+    await expect(desk.button(/^(开方|拒绝)$/)).toHaveCount(0)
+    expect(requestsTo('callUserJump')).toEqual([])
+  })
+
+  test('a failed request asks for no history, and a late search replaces no newer one', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    failNext({ name: 'getRecipe' })
+    await desk.take(PENDING, '开处方')
+    await desk.tab('历史诊断')
+    await desk.sees('加载失败')
+    expect(requestsTo('getRecipeList')).toEqual([])
+    await desk.tap('重试')
+    await desk.sees('已选：')
+
+    await desk.tab('处方信息')
+    const release = holdNext({ name: 'getMedicineListByPharmacy' })
+    await desk.tap('添加药品')
+    await desk.field('请输入关键词搜索').fill('没有这种药')
+    await app.page.keyboard.press('Enter')
+    await desk.sees('暂无药品')
+    const late = app.page.waitForResponse(/\/quote\?/)
+    release()
+    await late
+    await desk.sees('暂无药品')
+  })
+
+  for (const deviceScaleFactor of [1.25, 2]) {
+    test.describe(() => {
+      test.use({ deviceScaleFactor })
+
+      test(`thirty long rows give a whole picture at a pixel ratio of ${deviceScaleFactor}`, async ({ app }) => {
+        const recipe = recipes().get(RecipeId.pending)
+        recipe.medicines = Array.from({ length: 30 }, (_, at) => ({ quote_id: quoteIdOf(at + 1), num: 1 }))
+        const desk = new AgentDesk(app.page, app.origin)
+        await desk.openSheet(PENDING)
+        await desk.fillSheet(`${'每日三次，每次两片，饭后温水送服，'.repeat(3)}连服七日。`)
+        await desk.prescribe()
+        await expect(desk.messages).toContainText('confirm_', { timeout: 30_000 })
+
+        const { width, height, data } = await uploadedPicture(RecipeId.pending)
+        // Each row takes 56 units: its name, two lines of dosage and the empty line after the full stop.
+        expect([width, height]).toEqual([1532, (296 + 30 * 56 + 207) * 4])
+        const pixels = new Uint32Array(data.buffer, data.byteOffset, width * height)
+        expect(pixels.every((pixel) => pixel >>> 24 === 255)).toBe(true)
+        const isRed = (pixel: number) => (pixel & 255) > 200 && ((pixel >> 8) & 255) < 110
+        expect(pixels.subarray(-width * 330 * 4).some(isRed), 'the seal is there').toBe(true)
+      })
+    })
+  }
+})
