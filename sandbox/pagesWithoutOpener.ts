@@ -18,7 +18,7 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
 
   Columns: [],
 
-  Archives: [],
+  Archives: [{ title: '医生建档管理', to: '/pages/live/files/studentList/doctorFileManagement', as: 'doctor' }],
 
   Sales: [],
 

@@ -1,7 +1,7 @@
 import type { AddressRecord } from '@/api/types/address'
 import type { ShareCard } from '@/api/types/chat'
 import type { Id } from '@/api/types/common'
-import type { MemberChoice } from '@/api/types/family'
+import type { FamilyMember, MemberChoice } from '@/api/types/family'
 
 /** Every global event with its payload. */
 export interface AppEvents {
@@ -32,6 +32,9 @@ export interface AppEvents {
 
   // Medication persons
   selectMember: [choice: MemberChoice]
+  /** Staff chose a customer's person: the first is for the address step, the second for the pages after it. */
+  selectDrugUser: [member: FamilyMember]
+  selectMedicationUser: [member: FamilyMember]
   /** A person was saved: the member chooser loads again. */
   updatePage: []
   /** A person was saved: the health record and the consultation sheet load again. */

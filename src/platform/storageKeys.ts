@@ -97,6 +97,10 @@ export const storageKeys = {
   /** Followed by a doctor's id: use `storage.item`. */
   whetherPay_: record<PaidSeatMark>(),
 
+  // Archives
+  /** The `params` of the archive form, with which the cart opens it again. */
+  comboShare: text,
+
   // Courses
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),
   errorReportMap: record<Record<string, ErrorReportMark>>(),

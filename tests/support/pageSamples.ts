@@ -1,4 +1,7 @@
 import type { OpenOptions } from './App'
+import { storedTarget } from './orderTargets'
+
+const inArchiveWizard: OpenOptions = { as: 'service', query: { type: '建档' }, storage: storedTarget('createRecord') }
 
 /**
  * How to open a page with something on it: the account, a query and storage that fit the seed data.
@@ -129,6 +132,29 @@ export const pageSamples: Record<string, OpenOptions> = {
   },
 
   // Archives
+  'pages/live/files/studentList/archiveManagement': { as: 'supervisor' },
+  'pages/live/files/studentList/doctorFileManagement': { as: 'doctor' },
+  'pages/live/files/studentList/sub_pages/archiveRecords': {
+    ...inArchiveWizard,
+    query: { currentStudent: { id: 301, pharmacy_id: 1 } },
+  },
+  'pages/live/files/studentList/sub_pages/acrchivePackage': {
+    as: 'service',
+    query: { params: { shareId: 7, type: '修改', role: '客服', phone_user_id: 101 } },
+  },
+  'pages/live/files/studentList/sub_pages/pharmacy': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/combo': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/chooseDoctor': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/userInformation': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/comboShare': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/noProductFiling': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/customizedPackage': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/modifyPackage': inArchiveWizard,
+  'pages/live/files/studentList/sub_pages/drugUserList': { as: 'service', query: { userId: 101, mode: 'select' } },
+  'pages/live/files/studentList/sub_pages/medicationUserInformation': {
+    as: 'service',
+    query: { userId: 101, id: 1, type: '修改' },
+  },
 
   // Orders on behalf
 

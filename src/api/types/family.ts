@@ -5,6 +5,8 @@ import type { Id } from './common'
 export interface FamilyMember {
   id: Id
   name: string
+  /** The customer whose person this is. */
+  user_id?: Id
   id_card?: string
   age?: number
   sex?: string
@@ -36,6 +38,7 @@ export interface FamilyMemberBody extends Pick<FamilyMember, 'name' | 'id_card' 
   /** Empty for a new person. */
   id?: Id
   age?: number | string | null
+  birth_date?: number | ''
   health_json?: string
   info_json?: string
   /** The customer for whom a staff member saves the person. */

@@ -1,6 +1,7 @@
 import type { Id } from '@/api/types/common'
 import type { MedicineSummary } from '@/api/types/medicine'
 import type { PackageRecord } from '@/api/types/packages'
+import type { ArchiveQuote } from '@/api/types/share'
 import type { CartItem } from '@/store/orderTargets'
 import { asList, asNumber } from '@/utils/loose'
 import { formatYuanAmount, preciseCalc, type Yuan } from '@/utils/money'
@@ -32,6 +33,9 @@ export const packageLines = ({ medicines }: Partial<PackageRecord>): GoodsLine[]
 
 export const cartLines = (rows: readonly CartRow[]): GoodsLine[] =>
   rows.map(({ id, medicine, cartNum, price }) => ({ id, medicine: medicine ?? {}, num: cartNum, price }))
+
+export const cartQuotes = (rows: readonly CartRow[]): ArchiveQuote[] =>
+  rows.map(({ id, cartNum }) => ({ quote_id: id, num: cartNum }))
 
 /** Rounded to the fen. */
 export function cartTotal(rows: readonly CartRow[]): Yuan {

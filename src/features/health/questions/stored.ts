@@ -29,6 +29,9 @@ const toSignQuestion = (stored: LooseRecord): SignQuestion => ({
 /** The questions of a `health_json` or `info_json`; none when the text is empty or unreadable. */
 export const readQuestions = (json: unknown) => asList(parseJson(json)).filter(isRecord).map(toQuestion)
 
+/** The sign data exactly as stored; none when the text is empty or unreadable. */
+export const readStoredSignData = (json: unknown) => asList(parseJson(json)).filter(isRecord).map(toSignQuestion)
+
 function parseSignData(json: string): unknown[] {
   try {
     const parsed: unknown = JSON.parse(json)

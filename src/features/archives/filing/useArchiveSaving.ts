@@ -1,0 +1,72 @@
+import type { ArchiveRecord } from '@/api/types/archive'
+import type { ShareTable } from '@/api/types/share'
+import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
+import { toast, toastSuccess } from '@/platform/feedback'
+import { hasCode } from '@/utils/failure'
+import { createdId } from '../shareTable/runningTask'
+import { openDoctorChat, type Reviewer } from './doctorChat'
+
+export const DRAFT_ACTIONS = ['删除草稿', '保存草稿', '分享医生'] as const
+export type DraftAction = (typeof DRAFT_ACTIONS)[number]
+
+/** How long a toast stands before its page leaves. */
+export const LEAVE_AFTER_MS = 1000
+
+interface SavingOptions {
+  /** Left out for an archive that is yet to be stored. */
+  stored?: Pick<ArchiveRecord, 'id' | 'status'>
+  table: (options: { toDoctor: boolean }) => ShareTable
+  reviewer: () => Reviewer
+  /** Gives the text that says why the archive cannot be saved as it is. */
+  check?: () => string | false | undefined
+}
+
+/** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
+export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptions) {
+  const page = useLeave()
+  let status = stored?.status
+  let id = stored?.id
+
+  function refuse(problem: string) {
+    toast(problem)
+    return false
+  }
+
+  /** A page creates at most one archive, however often its buttons are tapped or fail. */
+  async function save(toDoctor: boolean) {
+    const problem = check?.()
+    if (problem) return void toast(problem)
+    const body = table({ toDoctor })
+    if (!id) {
+      id = await createdId(await apiRequest('postHealthyArchive', body))
+      // It takes an update to send a new archive to the doctor.
+      if (!id || !toDoctor) return id
+    }
+    await apiRequest('updateHealthRecord', { ...body, id })
+    return id
+  }
+
+  async function saveDraft() {
+    if (status === 'pending') return refuse('未审核状态，不能保存草稿')
+    if (!(await save(false))) return false
+    toastSuccess('草稿保存成功')
+    return true
+  }
+
+  async function shareToDoctor() {
+    const savedId = await save(true)
+    if (!savedId) return false
+    status = 'pending'
+    await page.now(() => openDoctorChat(savedId, reviewer()))
+    return false
+  }
+
+  async function deleteDraft() {
+    if (!id) return refuse('请先保存草稿或分享医生')
+    if (hasCode(await apiRequest('deleteHealthRecord', { id }), 200)) toastSuccess('删除草稿成功')
+    return true
+  }
+
+  return { 删除草稿: deleteDraft, 保存草稿: saveDraft, 分享医生: shareToDoctor }
+}

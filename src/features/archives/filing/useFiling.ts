@@ -1,0 +1,85 @@
+import { computed, ref, type Ref } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
+import type { ArchiveQuote } from '@/api/types/share'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { useSubmit, type SubmitOptions } from '@/composables/useSubmit'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { goBackOrHome, reLaunch } from '@/platform/navigation'
+import { useUserStore } from '@/store/user'
+import { WizardPath } from '../paths'
+import { createdId } from '../shareTable/runningTask'
+import { addressOf, buildShareTable } from '../shareTable/shareTable'
+import { useTableShare } from '../shareTable/useTableShare'
+import { RunType, useRunTarget } from '../wizard/run'
+import { validateQuestionnaire } from './questions'
+import { buildSignData, useSignAnswers } from './signAnswers'
+import { LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from './useArchiveSaving'
+
+export type FilingAction = DraftAction | '分享客户'
+
+interface FilingOptions {
+  type: string
+  questions: Ref<HealthQuestion[]>
+  /** Where the questions come from, if they have to be loaded. */
+  source?: SubmitOptions<[]>['source']
+  /** The products of an archive. */
+  goods: () => { customised: boolean; quotes: ArchiveQuote[] | null }
+  skillGroup: () => Id | undefined
+}
+
+/** The wizard's last step, with a package or without: shares the target with the customer, or stores it as an archive. */
+export function useFiling({ type, questions, source, goods, skillGroup }: FilingOptions) {
+  const { target } = useRunTarget(type)
+  const person = computed(() => target.value.drugUser)
+  const isOrder = type === RunType.order
+  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(buildSignData(person.value))
+  const share = useTableShare()
+  let lastAction: FilingAction | undefined
+
+  /** An order names the trainee; an archive names the member record. */
+  const customer = useResource(async () => {
+    const { name, nickname, phone, sale_customer_id: id } = target.value.user
+    if (isOrder) return { name: name || nickname, phone }
+    return id ? (await apiRequest('getMemberDetail', { id })).data : undefined
+  })
+
+  function table(options: { toDoctor: boolean }) {
+    const { combo, user, doctor } = target.value
+    const archive = type === RunType.archive ? { signData: signData.value, ...goods() } : undefined
+    const ids = { memberId: user.sale_customer_id, studentId: user.id, doctorId: doctor.id }
+    const health = { person: person.value, questions: questions.value, archive }
+    return buildShareTable({ combo, terms: combo, address: addressOf(target.value), ...ids, ...health }, options)
+  }
+
+  async function shareToCustomer(toDoctor: boolean) {
+    showLoading()
+    const table_id = await createdId(await apiRequest('createShare', table({ toDoctor })).finally(hideLoading))
+    const { id: student, user_id: phone_user_id } = target.value.user
+    if (table_id)
+      share.open({ table_id, student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone })
+    return false
+  }
+
+  const saving = useArchiveSaving({
+    table,
+    reviewer: () => ({ doctorId: target.value.doctor.id, skillGroup: skillGroup() }),
+  })
+
+  const action = useSubmit<[FilingAction]>({
+    source,
+    check: () => !person.value.is_manual && validateQuestionnaire(questions),
+    send(label) {
+      lastAction = label
+      // Nothing can be stored before the customer has named the person.
+      if (person.value.is_manual || label === '分享客户') return shareToCustomer(label === '分享医生')
+      return saving[label]()
+    },
+    leave: () =>
+      lastAction === '保存草稿' ? reLaunch(WizardPath.archives, { currentStudent: target.value.user }) : goBackOrHome(),
+    leaveAfterMs: LEAVE_AFTER_MS,
+  })
+
+  return { person, customer, signData, share, action }
+}

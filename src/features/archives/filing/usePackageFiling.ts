@@ -1,0 +1,59 @@
+import { computed } from 'vue'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useResource } from '@/composables/useResource'
+import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines } from '../goods/goods'
+import { asMedicationUser, openPersonChooser } from '../persons/persons'
+import { packageQuotes } from '../shareTable/shareTable'
+import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
+import { RunType, useRunTarget, type Run } from '../wizard/run'
+import { fetchQuoteSkillGroup, useCodOnly } from './lookups'
+import { buildSignData } from './signAnswers'
+import { useFiling } from './useFiling'
+import { usePackageQuestions } from './usePackageQuestions'
+
+/** The last step of an order or an archive that has a package, ready or customised. */
+export function usePackageFiling({ type, customize = false }: Run) {
+  const { target, write } = useRunTarget(type)
+  const combo = computed(() => target.value.combo)
+  const rows = computed(() => groupCartItems(target.value.items))
+  const listPrice = computed(() => combo.value.original_price || combo.value.price)
+  const codOnly = useCodOnly(target.value.pharmacy.id)
+
+  const skillGroup = useResource(async () => {
+    const { id } = combo.value
+    if (type !== RunType.archive) return undefined
+    if (customize) return fetchQuoteSkillGroup(rows.value[0]?.id)
+    return id && (await apiRequest('comboDetail', { id })).data?.skill_group?.external_id
+  })
+
+  const health = usePackageQuestions(combo.value.id, () => target.value.drugUser)
+  const filing = useFiling({
+    ...{ type, questions: health.questions, source: health.source },
+    goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
+    skillGroup: () => skillGroup.data,
+  })
+
+  const summary = computed(() => ({
+    pharmacyName: combo.value.pharmacy_name,
+    title: customize ? '自定义套餐' : combo.value.title,
+    lines: customize ? cartLines(rows.value) : packageLines(combo.value),
+    salePrice: customize ? cartTotal(rows.value) : listPrice.value,
+    hasRx: hasRx(combo.value),
+    terms: combo.value,
+    minimum: minimumPrice(listPrice.value, combo.value.min_discount),
+    codOnly: codOnly.value,
+  }))
+
+  const changeTerms = (terms: SavedTerms) =>
+    write({ combo: { ...combo.value, original_price: listPrice.value, ...terms } })
+
+  const changePerson = () => openPersonChooser({ userId: target.value.user.user_id, hasRX: hasRx(combo.value) })
+
+  useAppEvent('selectMedicationUser', (member) => {
+    write({ drugUser: asMedicationUser(member) })
+    filing.signData.value = buildSignData(member)
+  })
+
+  return { ...filing, ...health, target, summary, changeTerms, changePerson }
+}

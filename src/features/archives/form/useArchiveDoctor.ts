@@ -1,0 +1,59 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { ArchiveRecord } from '@/api/types/archive'
+import type { Id } from '@/api/types/common'
+import type { DoctorRecord } from '@/api/types/doctor'
+import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { useResource } from '@/composables/useResource'
+import { toast } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { useCreateRecordStore } from '@/store/orderTargets'
+import { WizardPath } from '../paths'
+import { defaultDoctorProblem, fetchDefaultDoctor } from '../wizard/doctors'
+import { RunType } from '../wizard/run'
+import { FROM_ARCHIVE_FORM } from '../wizard/useDoctorStep'
+
+const fetchDoctor = async (id?: Id) => (id ? (await apiRequest('getDoctorDetail', { id })).data : undefined)
+
+/** The doctor whom a stored archive is shared with, and the choice of another. */
+export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
+  const record = useCreateRecordStore()
+  const busy = useBusy()
+  const stored = useResource(() => fetchDoctor(doctor_id))
+  const chosen = ref<Partial<DoctorRecord>>()
+  const offered = ref<Partial<DoctorRecord>>({})
+  const offering = ref(false)
+
+  /** While the record is not there the id still is, so that saving cannot drop the doctor. */
+  const held = computed<Partial<DoctorRecord>>(() => chosen.value ?? stored.data ?? { id: doctor_id })
+
+  watch(
+    () => record.target.doctor,
+    (doctor) => doctor.id && (chosen.value = doctor),
+  )
+
+  async function offerDefault() {
+    offered.value = await fetchDefaultDoctor()
+    offering.value = true
+  }
+
+  async function acceptDefault() {
+    const problem = defaultDoctorProblem(offered.value)
+    if (problem) toast(problem)
+    else chosen.value = (await fetchDoctor(offered.value.id)) ?? offered.value
+    // It stays open for an offline doctor, so that staff can go on to choose another.
+    offering.value = Boolean(problem && offered.value.id)
+  }
+
+  function chooseOther() {
+    offering.value = false
+    record.SET_TARGET({ doctor: held.value })
+    return toPath(WizardPath.doctor, { type: RunType.archive, modifyPage: FROM_ARCHIVE_FORM })
+  }
+
+  return reactive({
+    ...{ held, offered, offering, chooseOther },
+    offerDefault: () => busy.run(offerDefault),
+    acceptDefault: () => busy.run(acceptDefault),
+  })
+}

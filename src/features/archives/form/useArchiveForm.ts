@@ -1,0 +1,149 @@
+import { computed, reactive, ref } from 'vue'
+import type { ArchiveRecord } from '@/api/types/archive'
+import type { MedicationUser } from '@/api/types/family'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useLatest } from '@/composables/useLatest'
+import { useLeave } from '@/composables/useLeave'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
+import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
+import { hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { useCreateRecordStore } from '@/store/orderTargets'
+import { hasCode } from '@/utils/failure'
+import { sameId } from '@/utils/loose'
+import { validateQuestionnaire } from '../filing/questions'
+import { useSignAnswers } from '../filing/signAnswers'
+import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
+import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
+import { orderFromArchive } from '../shareTable/orderFromArchive'
+import { addressOf, buildShareTable } from '../shareTable/shareTable'
+import type { ArchivePackageParams } from './params'
+import { useArchiveDoctor } from './useArchiveDoctor'
+import { useArchiveGoods } from './useArchiveGoods'
+import { useArchiveReview } from './useArchiveReview'
+
+type FormAction = DraftAction | '下单' | '分享客户' | '审核'
+
+const isEditable = ({ type }: ArchivePackageParams) => type === '修改' || type === '复制'
+
+function actionsOf(archive: ArchiveRecord, params: ArchivePackageParams): readonly FormAction[] {
+  if (isEditable(params)) return DRAFT_ACTIONS
+  if (params.type !== '详情') return []
+  if (params.role === '客服') return ['下单', '分享客户']
+  return params.role === '医生' && archive.status !== 'approved' ? ['审核'] : []
+}
+
+/** The package and doctor pages work on the pharmacy of the order target. */
+async function adoptPharmacy({ pharmacy_id, pharmacy_name }: ArchiveRecord) {
+  if (!pharmacy_id) return
+  const { SET_TARGET } = useCreateRecordStore()
+  const isLatest = useLatest().begin()
+  SET_TARGET({ pharmacy: { id: pharmacy_id, name: pharmacy_name } })
+  const answer = await tryRequest('getPharmacyInfo', { pharmacy_id })
+  if (isLatest()) SET_TARGET({ pharmacy: answer?.data })
+}
+
+/** The order target may be another trainee's, whose address must not get into this archive. */
+async function fetchDelivery({ student_id }: ArchiveRecord) {
+  const { target } = useCreateRecordStore()
+  if (!student_id) return { address: null }
+  if (sameId(target.user.id, student_id)) return { address: addressOf(target) }
+  const { data } = await apiRequest('getStudentDetail', { id: student_id })
+  return data && { address: data.address }
+}
+
+/** A stored archive, to be read, changed, ordered from or reviewed. */
+export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams) {
+  const editable = isEditable(params)
+  const customerId = params.phone_user_id || archive.user_id
+  const page = useLeave()
+  const goods = useArchiveGoods(archive)
+  const doctor = useArchiveDoctor(archive)
+  const review = useArchiveReview(archive)
+  const signData = useSignAnswers(readStoredSignData(archive.health_json))
+  const questions = ref(readQuestions(archive.info_json))
+  let chosenPerson: MedicationUser | undefined
+
+  const person = useResource(async (): Promise<MedicationUser | null | undefined> => {
+    const id = archive.family_member?.id
+    if (chosenPerson || !id) return chosenPerson ?? {}
+    const { data } = await apiRequest('medicationPersonnelDetail', { id })
+    return data && withAge(data)
+  })
+
+  const member = useResource(async () => {
+    const id = archive.sale_customer?.id
+    return id ? (await apiRequest('getMemberDetail', { id })).data : undefined
+  })
+
+  const delivery = useResource(async () => (editable ? fetchDelivery(archive) : { address: null }))
+
+  /** Saving without one of these would overwrite what is stored. */
+  const parts = [goods.resource, person, delivery]
+  const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
+  const loading = computed(() => parts.some((part) => part.loading))
+
+  const priceProblem = () => goods.stored.quotes !== null && !goods.terms.price && '一口价不能为0'
+
+  function savingProblem() {
+    if (missing.value.length) return '加载失败，请重试'
+    return loading.value ? '加载中，请稍候' : priceProblem()
+  }
+
+  const saving = useArchiveSaving({
+    stored: archive,
+    check: savingProblem,
+    reviewer: () => ({ doctorId: doctor.held.id, skillGroup: goods.resource.data?.skillGroup }),
+    table(options) {
+      const ids = { memberId: archive.sale_customer?.id, studentId: archive.student_id, doctorId: doctor.held.id }
+      const health = { person: person.data ?? {}, questions: questions.value }
+      const order = { combo: goods.combo, terms: goods.terms, address: delivery.data?.address }
+      const stored = { signData: signData.value, ...goods.stored }
+      return buildShareTable({ ...ids, ...health, ...order, archive: stored }, options)
+    },
+  })
+
+  async function order() {
+    const problem = priceProblem()
+    if (problem) toast(problem)
+    else await orderFromArchive({ ...archive, user_id: customerId })
+  }
+
+  async function shareToCustomer() {
+    const { id } = archive
+    showLoading()
+    if (!hasCode(await apiRequest('shareHealthRecordToCustomer', { id }).finally(hideLoading), 200)) return
+    await page.now(() => toPath(ARCHIVE_DETAIL_PATH, { id }))
+    toastSuccess('分享客户成功')
+  }
+
+  const actions = { ...saving, 下单: order, 分享客户: shareToCustomer, 审核: review.open }
+
+  const action = useSubmit<[FormAction]>({
+    check: () => !person.data?.is_manual && validateQuestionnaire(questions),
+    async send(label) {
+      // Nothing can be saved or ordered before the customer has named the person.
+      const customerFirst = person.data?.is_manual && label !== '删除草稿' && label !== '审核'
+      return Boolean(await actions[customerFirst ? '分享客户' : label]())
+    },
+    leaveAfterMs: LEAVE_AFTER_MS,
+  })
+
+  useAppEvent('selectMedicationUser', (chosen) => {
+    chosenPerson = asMedicationUser(chosen)
+    return person.load()
+  })
+  void adoptPharmacy(archive)
+
+  return reactive({
+    ...{ editable, goods, doctor, review, signData, questions, member, action },
+    labels: actionsOf(archive, params),
+    person: computed(() => person.data ?? {}),
+    incomplete: computed(() => missing.value.length > 0),
+    retry: () => missing.value.forEach((part) => part.load()),
+    changePerson: () => openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }),
+  })
+}

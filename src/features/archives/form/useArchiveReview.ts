@@ -1,0 +1,33 @@
+import { reactive, ref } from 'vue'
+import type { ArchiveRecord, ArchiveReview } from '@/api/types/archive'
+import { apiRequest } from '@/common/request'
+import { useSubmit } from '@/composables/useSubmit'
+import { toastSuccess } from '@/platform/feedback'
+import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
+
+/** A doctor's verdict on an archive. */
+export function useArchiveReview({ id, pharmacy_id = '' }: ArchiveRecord) {
+  const visible = ref(false)
+  const opinion = ref('')
+  let opinionRequired = false
+
+  const verdict = useSubmit<[ArchiveReview['action']]>({
+    check: () => opinionRequired && !opinion.value.trim() && '请输入审核意见',
+    async send(action) {
+      const words = action === 'approved' ? { opinion: opinion.value } : { rejected_reason: opinion.value }
+      await apiRequest('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' })
+      visible.value = false
+      opinion.value = ''
+      toastSuccess(action === 'approved' ? '审核通过' : '审核拒绝')
+    },
+    leaveAfterMs: LEAVE_AFTER_MS,
+  })
+
+  async function open() {
+    if (verdict.done) return
+    opinionRequired = Boolean((await apiRequest('getPharmacySet', { pharmacy_id })).data?.enable_opinion)
+    visible.value = true
+  }
+
+  return reactive({ visible, opinion, open, decide: verdict.run })
+}

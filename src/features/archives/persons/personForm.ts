@@ -1,0 +1,55 @@
+import type { FamilyMember } from '@/api/types/family'
+import type { SignQuestion } from '@/api/types/healthQuestion'
+import { Relation } from '@/features/health/family/members'
+import { defaultSignData } from '@/features/health/questions/signData'
+import { readStoredSignData } from '@/features/health/questions/stored'
+import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
+import { asText } from '@/utils/loose'
+import { validationRules } from '@/utils/validationRules'
+import { ageOf } from './persons'
+
+/** Wider than the usual rule: it takes a birth in the 1800s and a small "x". */
+const ID_CARD = /^[1-9]\d{5}(18|19|20)\d\d(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
+
+/** What an ID number tells; nothing while it is incomplete. */
+export function toldByIdCard(idCard: string) {
+  const sex = sexFromIdCard(idCard)
+  const birthday = `${idCard.slice(6, 10)}-${idCard.slice(10, 12)}-${idCard.slice(12, 14)}`
+  return sex && { sex: asText(sex), age: asText(ageFromIdCard(idCard)), birthday }
+}
+
+export function personForm(stored: Partial<FamilyMember> = {}) {
+  const id_card = asText(stored.id_card)
+  return {
+    name: asText(stored.name),
+    id_card,
+    age: asText(stored.age || ageOf(stored)),
+    sex: stored.sex ?? '女',
+    birthday: '',
+    birth_date: stored.birth_date ?? ('' as const),
+    phone: asText(stored.phone),
+    relation: stored.relation ?? Relation.family,
+    info_json: stored.info_json || '[]',
+    ...toldByIdCard(id_card),
+  }
+}
+
+export type PersonForm = ReturnType<typeof personForm>
+
+export function personFormProblem({ name, id_card, age, phone }: PersonForm) {
+  if (!name.trim()) return '请输入姓名'
+  if (id_card && !ID_CARD.test(id_card)) return '请输入正确的身份证号'
+  if (!id_card && !age) return '请输入年龄'
+  if (!phone) return '请输入手机号'
+  return validationRules.phone.validate(phone) ? undefined : '请输入正确的手机号'
+}
+
+/** The six usual questions, each with the answer that is stored under its `field`. */
+export function restoredSignData(json?: string): SignQuestion[] {
+  const stored = readStoredSignData(json)
+  return defaultSignData().map((question) => {
+    const answer = stored.find(({ field }) => field === question.field)
+    if (!answer) return question
+    return { ...question, input: answer.input, ...(question.multiple && { ortherRep: asText(answer.ortherRep) }) }
+  })
+}

@@ -1,0 +1,27 @@
+import type { Id } from '@/api/types/common'
+import type { FamilyMember, MedicationUser } from '@/api/types/family'
+import { toPath } from '@/platform/navigation'
+import { ageFromBirthDate, ageFromIdCard } from '@/utils/idCard'
+import { WizardPath } from '../paths'
+
+/** Full years, so 0 for an infant. A stored age of 0, however, only says that none was given. */
+export function ageOf({ birth_date, id_card, age }: Partial<FamilyMember>) {
+  if (birth_date) return ageFromBirthDate(new Date(birth_date * 1000))
+  return ageFromIdCard(id_card) ?? (age || undefined)
+}
+
+export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({ ...person, age: ageOf(person) })
+
+export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
+
+/** A whole new record, so that nothing of the person chosen before can remain. */
+export const asMedicationUser = (member: FamilyMember): MedicationUser => ({
+  is_manual: false,
+  family_member_id: member.id,
+  ...withAge(member),
+  gender: member.sex,
+})
+
+/** Lists a customer's persons; the choice comes back as the events `selectDrugUser` and `selectMedicationUser`. */
+export const openPersonChooser = (query: { userId?: Id; name?: string; phone?: string; hasRX: boolean }) =>
+  toPath(WizardPath.persons, { ...query, mode: 'select' })

@@ -1,0 +1,72 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { SignQuestion } from '@/api/types/healthQuestion'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
+import { toastSuccess } from '@/platform/feedback'
+import { hasCode } from '@/utils/failure'
+import { asNumber } from '@/utils/loose'
+import { useSignAnswers } from '../filing/signAnswers'
+import { personForm, personFormProblem, restoredSignData, toldByIdCard } from './personForm'
+
+/** Adds or edits one of a customer's medication persons. */
+export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'id' | 'type', string>>) {
+  const adding = type === '新增'
+  const form = reactive(personForm())
+  const answers = useSignAnswers(restoredSignData())
+  /** The identity of a verified person cannot change. */
+  const verified = ref(false)
+  let ownerId: Id | undefined = userId
+
+  const signData = computed({
+    get: () => shownForSex(answers.value, form.sex),
+    set: (changed: SignQuestion[]) => (answers.value = changed),
+  })
+
+  watch(
+    () => form.id_card,
+    (idCard) => Object.assign(form, toldByIdCard(idCard)),
+  )
+  watch(
+    () => form.sex,
+    (sex) => {
+      if (sex === '女') return
+      answers.value = answers.value.map((item) => (item.field === PREGNANCY ? { ...item, input: [] } : item))
+    },
+  )
+
+  const stored = useResource(async () => {
+    if (adding) return {}
+    const person = id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
+    if (!person) return undefined
+    ownerId = person.user_id ?? userId
+    verified.value = Boolean(person.id_card)
+    answers.value = restoredSignData(person.health_json)
+    Object.assign(form, personForm(person))
+    return person
+  })
+
+  async function send() {
+    const age = form.age && asNumber(form.age)
+    const body = {
+      ...{ type, id: adding ? undefined : id, ...form, age, user_id: ownerId },
+      // The server would prefer the old birth date to a newly typed age.
+      birth_date: age ? undefined : form.birth_date,
+      health_json: JSON.stringify(signData.value),
+    }
+    const answer = await apiRequest(adding ? 'postFamilyMember' : 'putFamilyMember', body)
+    if (adding ? answer.data : hasCode(answer, 200)) toastSuccess(adding ? '新增成功' : '修改成功')
+  }
+
+  const saving = useSubmit({
+    source: stored,
+    // Without a customer, the server would add the person to the staff member's own family.
+    check: () => (adding && !userId ? '用户ID不能为空' : personFormProblem(form)),
+    send,
+    leaveAfterMs: 1000,
+  })
+
+  return { adding, form, signData, verified, stored, saving }
+}

@@ -1,0 +1,17 @@
+import type { ArchiveRecord } from '@/api/types/archive'
+import { apiRequest } from '@/common/request'
+import { toPath } from '@/platform/navigation'
+import { useUserStore } from '@/store/user'
+import { createdId } from './runningTask'
+import { QUESTIONNAIRE_PATH } from './useTableShare'
+
+/** Has a table made from an approved archive, and opens it for staff to read and send to the customer. */
+export async function orderFromArchive({ id, student_id, user_id }: ArchiveRecord) {
+  const table_id = await createdId(await apiRequest('filePlaceOrder', { id }))
+  if (!table_id) return
+  await toPath(QUESTIONNAIRE_PATH, {
+    ...{ table_id, modeType: 1, newShare: 1, student: student_id, canModified: false },
+    phone_user_id: user_id || undefined,
+    managerPhone: useUserStore().userPhone || undefined,
+  })
+}

@@ -1,0 +1,46 @@
+import { computed } from 'vue'
+import type { DoctorRecord } from '@/api/types/doctor'
+import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { asList } from '@/utils/loose'
+import { isOnline, withSeat } from './doctors'
+import { openStepAfterDoctor, readRun, useRunTarget, type RunQuery } from './run'
+
+/** The `modifyPage` with which the archive form asks for another doctor. */
+export const FROM_ARCHIVE_FORM = '建档信息表'
+
+export function useDoctorStep({ modifyPage, ...query }: RunQuery & { modifyPage?: string }) {
+  const run = readRun(query)
+  const { target, write } = useRunTarget(run.type)
+  const chosen = computed(() => target.value.doctor)
+  const page = useLeave()
+  let searched = ''
+
+  const doctors = useResource(async () => {
+    const { skill_group_id } = target.value.pharmacy
+    if (!skill_group_id) return undefined
+    const { data } = await apiRequest('getDoctorList', { page: 1, page_size: 9999, skill_group_id, search: searched })
+    return asList(data).length ? data : undefined
+  })
+
+  function search(text: string) {
+    searched = text
+    return doctors.load()
+  }
+
+  const next = useSubmit({
+    check: () => (chosen.value.id ? !isOnline(chosen.value) && '该医生不在线' : '尚未选择医生'),
+    async send() {
+      write({ doctor: await withSeat(chosen.value) })
+      if (!modifyPage) await page.now(() => openStepAfterDoctor(run))
+      return modifyPage === FROM_ARCHIVE_FORM
+    },
+  })
+
+  // A tap during the seat's lookup would be overwritten by its answer.
+  const choose = (doctor: DoctorRecord) => isOnline(doctor) && !next.active && write({ doctor })
+
+  return { chosen, doctors, search, choose, next }
+}

@@ -1,0 +1,105 @@
+import { computed, reactive, ref } from 'vue'
+import type { DeliveryAddress } from '@/api/types/address'
+import type { FamilyMember, MedicationUser } from '@/api/types/family'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useLeave } from '@/composables/useLeave'
+import { useSubmit } from '@/composables/useSubmit'
+import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { Relation } from '@/features/health/family/members'
+import { alert, toast } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
+import { asText } from '@/utils/loose'
+import { validationRules } from '@/utils/validationRules'
+import { hasRx } from '../goods/goods'
+import { WizardPath } from '../paths'
+import { openPersonChooser } from '../persons/persons'
+import { addressProblem, personFields, personProblem } from './recipient'
+import { useRunTarget, type Run } from './run'
+
+const LEFT_TO_CUSTOMER: MedicationUser = { is_manual: true, info_json: '', family_member_id: 0 }
+
+/** Where the goods go and who takes them. */
+export function useRecipientStep({ type, noProducts, customize }: Run) {
+  const { target, write } = useRunTarget(type)
+  const { user, combo } = target.value
+  const needsIdCard = !noProducts && hasRx(combo)
+  const page = useLeave()
+
+  const address = ref(deliveryAddressOf(user.address))
+  const person = reactive(personFields())
+  /** The stored person whom the fields show; they are read-only then. */
+  const member = ref<FamilyMember>()
+  const leftToCustomer = ref(false)
+
+  function take(chosen: FamilyMember) {
+    member.value = chosen
+    Object.assign(person, personFields(chosen))
+  }
+
+  async function preselect() {
+    if (!user.user_id) return
+    const answer = await tryRequest('getFamilyMemberRx', { user_id: user.user_id, is_rx: needsIdCard })
+    if (answer?.data?.id && !member.value) take(answer.data)
+  }
+
+  function takeRecognised(found: Partial<DeliveryAddress>) {
+    address.value = { ...address.value, ...found }
+    if (!member.value) Object.assign(person, { name: found.name ?? person.name, phone: found.phone ?? person.phone })
+  }
+
+  const idCard = computed({
+    get: () => person.id_card,
+    set(typed) {
+      const id_card = (person.id_card = typed.toUpperCase())
+      if (!validationRules.idCard.validate(id_card)) return
+      Object.assign(person, { gender: sexFromIdCard(id_card), age: asText(ageFromIdCard(id_card)) })
+    },
+  })
+
+  async function saveAddress() {
+    if (JSON.stringify(address.value) === JSON.stringify(deliveryAddressOf(user.address))) return true
+    const id = user.sale_customer_id ?? 0
+    const { name, phone } = address.value
+    // The receiver also names a member who has no name or number yet.
+    const body = { id, address: { id, ...address.value }, ...(!user.name && { name }), ...(!user.phone && { phone }) }
+    if (await tryRequest('editViper', body)) return true
+    await alert({ content: '地址信息更新失败，请重试' })
+    await alert({ content: '地址更新失败' })
+    return false
+  }
+
+  async function savePerson(): Promise<MedicationUser | undefined> {
+    const fields = { ...person, age: person.age ? Math.trunc(Number(person.age)) : undefined }
+    const sex = person.gender
+    if (!member.value) {
+      const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id: user.user_id, sex }
+      const id = (await apiRequest('postFamilyMember', body)).data?.id
+      if (!id) return void toast('操作失败，请重试')
+      member.value = { id, name: person.name }
+    }
+    const stored = member.value
+    await apiRequest('editFamilyMemberDefault', { id: stored.id, is_default: true })
+    return { is_manual: false, info_json: '', family_member_id: stored.id, sex, ...stored, ...fields }
+  }
+
+  const next = useSubmit({
+    check: () => addressProblem(address.value) || (!leftToCustomer.value && personProblem(person, needsIdCard)),
+    async send() {
+      const addressSaved = await saveAddress()
+      const drugUser = leftToCustomer.value ? { ...LEFT_TO_CUSTOMER } : await savePerson()
+      if (!addressSaved || !drugUser) return
+      write({ drugUser, address: { ...address.value } })
+      await page.now(() => toPath(noProducts ? WizardPath.noProducts : WizardPath.packageShare, { type, customize }))
+    },
+    leave: false,
+  })
+
+  const choosePerson = () =>
+    openPersonChooser({ userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) })
+
+  useAppEvent('selectDrugUser', take)
+  void preselect()
+  return reactive({ address, person, idCard, member, leftToCustomer, needsIdCard, takeRecognised, choosePerson, next })
+}
