@@ -1,5 +1,6 @@
+import dayjs from 'dayjs'
 import type { FamilyMemberBody } from '@/api/types/family'
-import { asNumber } from '@/utils/loose'
+import { asNumber, asText } from '@/utils/loose'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { familyMembers, historyOptions, memberRecord, membersOf, verifiedBy } from '../../seed/health/family'
@@ -22,12 +23,17 @@ function ownMember(user: User, id: unknown) {
 /** Staff also look after their customers' persons. */
 const editableMember = (user: User, id: unknown) => (isStaff(user) ? familyMembers().get(id) : ownMember(user, id))
 
+/** The server keeps an age as a birth date, which tells an infant from a person whose age is not known. */
+const bornAt = (age: unknown) =>
+  asText(age) && { birth_date: dayjs().subtract(asNumber(age), 'year').subtract(1, 'day').unix() }
+
 function accept({ params }: RestRequest<FamilyMemberBody>) {
   const { name, phone, sex, health_json } = params
   if (!name) refuse('请填写姓名')
   return {
     ...{ name, phone, sex, age: asNumber(params.age), relation: asNumber(params.relation, FAMILY) },
     ...(health_json && { health_json }),
+    ...bornAt(params.age),
     ...verifiedBy(params.id_card),
   }
 }
