@@ -5,6 +5,7 @@ import { bindAccount, enrolAccount, memberOf, memberOfAccount, members, viperRec
 import { isStaffId } from '../../seed/sales/team'
 import { now } from '../../seed/time'
 import { colleagues } from '../../seed/trainees/colleagues'
+import { students } from '../../seed/trainees/students'
 import { matches, requireStaffOf } from '../trainees/access'
 import { currentDesk, deskOf } from './access'
 
@@ -46,7 +47,12 @@ on('addMember', (request) => {
   })
 })
 
-on('editMemberDetail', ({ params: { id, ...fields }, user }) => void Object.assign(memberFor(user, id), fields))
+on('editMemberDetail', ({ params: { id, ...fields }, user }) => {
+  const { id: memberId, address = null } = Object.assign(memberFor(user, id), fields)
+  // A trainee's record shows the address of the member behind it.
+  for (const trainee of students().rows)
+    if (fields.address && trainee.sale_customer_id === memberId) trainee.address = address
+})
 
 on('delMember', ({ params, user }) => {
   const member = ownedBy(user, params.id)

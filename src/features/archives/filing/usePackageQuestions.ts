@@ -17,17 +17,16 @@ export function usePackageQuestions(id: Id | undefined, person: () => Medication
     id && !person().is_manual ? (await apiRequest('healthCollect', { id })).data : undefined,
   )
 
-  watch(
-    () => template.data,
-    (record) => {
-      const { sex } = person()
-      questions.value = (sex && readTemplate(record, sex === '女' ? 'female' : 'male')) || []
-    },
-    { flush: 'sync' },
-  )
+  function build() {
+    const { sex } = person()
+    questions.value = (sex && readTemplate(template.data, sex === '女' ? 'female' : 'male')) || []
+  }
+
+  watch(() => template.data, build, { flush: 'sync' })
 
   watch([() => person().sex, () => Boolean(person().is_manual)], () => {
-    questions.value = []
+    // Should the load fail, the questions for the other sex must not stay.
+    build()
     return template.load()
   })
 

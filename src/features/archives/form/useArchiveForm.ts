@@ -17,6 +17,7 @@ import { sameId } from '@/utils/loose'
 import { validateQuestionnaire } from '../filing/questions'
 import { useSignAnswers } from '../filing/signAnswers'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
+import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
@@ -86,7 +87,8 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
   const loading = computed(() => parts.some((part) => part.loading))
 
-  const priceProblem = () => goods.stored.quotes !== null && !goods.terms.price && '一口价不能为0'
+  const priceProblem = () =>
+    Boolean(goods.stored.quotes || hasProducts(archive)) && !goods.terms.price && '一口价不能为0'
 
   function savingProblem() {
     if (missing.value.length) return '加载失败，请重试'
