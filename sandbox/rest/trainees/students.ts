@@ -6,6 +6,7 @@ import { columns, periods } from '../../seed/courses/courses'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { labels } from '../../seed/trainees/labels'
 import { addStudent, pharmacyIdOf, phoneUserIdOf, students, wechatOf, type Student } from '../../seed/trainees/students'
+import { visitsOf, watchTotalsOf } from '../../seed/trainees/visits'
 import { matches, requireStaffOf, studentFor, studentsFor } from './access'
 
 export function studentRecord(student: Student): StudentRecord {
@@ -15,6 +16,7 @@ export function studentRecord(student: Student): StudentRecord {
   return {
     ...fields,
     ...wechatOf(student),
+    ...watchTotalsOf(student),
     names: student.name,
     user_id: phoneUserIdOf(student),
     pharmacy_id: pharmacyIdOf(student),
@@ -66,6 +68,8 @@ on('getStudentList', ({ params, user, pharmacyId: current }) => {
 })
 
 on('getStudentDetail', ({ params, user }) => studentRecord(studentFor(user, params.id)))
+
+on('showRecords', ({ params, user }) => paged(visitsOf(studentFor(user, params.id)), params))
 
 on('getStudentAppDetails', ({ params, user, pharmacyId }) => {
   const enrolments = studentsFor(user, pharmacyId).filter((row) => sameId(wechatOf(row).union_id, params.union_id))

@@ -17,9 +17,4 @@ export const TraineePath = {
   editTags: `${SUB_PAGES}/managementTags`,
   cleanTags: `${SUB_PAGES}/managementLabels`,
   chooseTags: `${SUB_PAGES}/studentTags`,
-
-  pharmacyStep: `${SUB_PAGES}/pharmacy`,
-  packageStep: `${SUB_PAGES}/combo`,
-  productStep: `${SUB_PAGES}/selectProduct`,
-  archives: `${SUB_PAGES}/archiveRecords`,
 } as const

@@ -37,7 +37,14 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
     () => list.rows,
     ({ id }) => id,
   )
-  const selection = computed(ticks.chosen)
+  const places = computed(() => new Map(list.rows.map(({ id }, place) => [String(id), place])))
+  // Worked out from the ticks, so that a tick costs the same however many rows there are.
+  const selection = computed(() =>
+    [...ticks.ids]
+      .flatMap((id) => places.value.get(id) ?? [])
+      .sort((a, b) => a - b)
+      .flatMap((place) => list.rows[place] ?? []),
+  )
 
   /** "全选" also drops the ticks of trainees whom a search hides. */
   function tickAll(ticked: boolean) {

@@ -1,14 +1,14 @@
 import type { StudentRecord } from '@/api/types/student'
 import { currentPharmacy } from '@/common/pharmacyStorage'
+import { WizardPath } from '@/features/archives/paths'
 import { toPath } from '@/platform/navigation'
 import { useRootStore } from '@/store'
 import { orderTargetStores, type OrderTargetModule } from '@/store/orderTargets'
-import { TraineePath } from '../paths'
 import { ensureLinked } from '../record/linkTraineeCustomer'
 
 const ORDERS = {
-  药品下单: { module: 'placeOrder', type: '下单', open: () => toPath(TraineePath.packageStep, { type: '下单' }) },
-  非药品下单: { module: 'nonDrug', type: '非药品下单', open: () => toPath(TraineePath.productStep) },
+  药品下单: { module: 'placeOrder', type: '下单', open: () => toPath(WizardPath.package, { type: '下单' }) },
+  非药品下单: { module: 'nonDrug', type: '非药品下单', open: () => toPath(WizardPath.products) },
 } as const
 
 export type OrderKind = keyof typeof ORDERS
@@ -25,12 +25,12 @@ async function beginTarget(module: OrderTargetModule, trainee: StudentRecord) {
 export async function startTraineeOrder(trainee: StudentRecord, kind: OrderKind) {
   const { module, type, open } = ORDERS[kind]
   const store = await beginTarget(module, trainee)
-  if (useRootStore().userCross) return toPath(TraineePath.pharmacyStep, { type })
+  if (useRootStore().userCross) return toPath(WizardPath.pharmacy, { type })
   store.SET_TARGET({ pharmacy: { ...currentPharmacy() } })
   return open()
 }
 
 export async function startTraineeArchive(trainee: StudentRecord) {
   await beginTarget('createRecord', trainee)
-  return toPath(TraineePath.archives, { currentStudent: trainee })
+  return toPath(WizardPath.archives, { currentStudent: trainee })
 }
