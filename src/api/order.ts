@@ -2,6 +2,7 @@ import { entry } from './entry'
 import type { AddressRecord } from './types/address'
 import type { Id, PageParams } from './types/common'
 import type {
+  BehalfOrderBody,
   ExpressDetail,
   MedicineOrderRecord,
   OrderConfirmation,
@@ -46,7 +47,11 @@ export const orderApi = {
     requireAuth: true,
   }),
 
-  substitutudePutOrder: entry({ method: 'put', url: '/api/v1/mp/user_order', requireAuth: true }),
+  substitutudePutOrder: entry<BehalfOrderBody, MedicineOrderRecord>({
+    method: 'put',
+    url: '/api/v1/mp/user_order',
+    requireAuth: true,
+  }),
 
   userConfirmOrder: entry({ method: 'put', url: '/api/v1/mp/user_order', requireAuth: true }),
 

@@ -8,6 +8,7 @@ import type { QuoteRecord } from '@/api/types/medicine'
 import type { PackageRecord } from '@/api/types/packages'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { StudentRecord } from '@/api/types/student'
+import { sameId } from '@/utils/loose'
 
 export interface CartItem extends QuoteRecord {
   /** One when absent. */
@@ -70,7 +71,14 @@ export const usePlaceOrderStore = defineStore('placeOrder', () => useTarget('doc
 export const useNonDrugStore = defineStore('nonDrug', () => {
   const store = useTarget('doctor', 'items')
   const { add, clear } = itemActions(store.target)
-  return { ...store, ADD_COMBO: add, CLEAR_CART: clear }
+
+  /** The cart holds quotes of one pharmacy, so it does not follow to another. */
+  const SET_TARGET: typeof store.SET_TARGET = (given) => {
+    if (given.pharmacy && !sameId(given.pharmacy.id, store.target.value.pharmacy.id)) clear()
+    store.SET_TARGET(given)
+  }
+
+  return { ...store, SET_TARGET, ADD_COMBO: add, CLEAR_CART: clear }
 })
 
 export const useCreateRecordStore = defineStore('createRecord', () => {

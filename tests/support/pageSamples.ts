@@ -157,6 +157,20 @@ export const pageSamples: Record<string, OpenOptions> = {
   },
 
   // Orders on behalf
+  'pages/live/files/studentList/sub_pages/selectProduct': { as: 'assistant', storage: storedTarget('nonDrug') },
+  'pages/live/files/studentList/sub_pages/shoppingCart': {
+    as: 'assistant',
+    query: { type: '非药品下单' },
+    storage: storedTarget('nonDrug', {
+      items: [{ id: 1401, price: 199, stock: 80, cartNum: 2, medicine: { id: 40, medicine_name: '电子血压计' } }],
+    }),
+  },
+  'pages/live/files/studentList/sub_pages/placeOrderBehalf': {
+    as: 'assistant',
+    query: { id: 5004 },
+    storage: storedTarget('nonDrug'),
+  },
+  'pages/live/files/studentList/sub_pages/traineeList': { as: 'assistant' },
 
   // Sales
 

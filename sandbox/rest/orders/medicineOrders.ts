@@ -27,6 +27,7 @@ import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { recipes } from '../../seed/health/recipes'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
+import { isOnBehalf, placeOnBehalf } from '../archives/onBehalf'
 import { handToPharmacy, markOrderPaid, orderTerms } from './medicineOrderControls'
 
 const { placed, awaitingPharmacy, accepted, awaitingReview, awaitingPrescription, awaitingCustomer } = OrderStatus
@@ -88,6 +89,7 @@ on('createOrder', ({ params, user }) => {
 
 on('editOrder', ({ params, user }) => {
   if (!params.address?.address) refuse('请选择收货地址')
+  if (isOnBehalf(params)) return placeOnBehalf(params, user)
   if (params.order_id) return confirmOrder(ownOrder(params.order_id, user), params)
   if (params.recipe_id && recipes().get(params.recipe_id).status !== 'approved') refuse('处方尚未通过审核')
 

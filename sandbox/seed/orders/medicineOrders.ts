@@ -29,6 +29,8 @@ export interface MedicineOrder extends MedicineOrderRecord {
   order_status: number
   pay_status: number
   delivery_status: number
+  /** The trainee for whom staff have placed it. */
+  student_id?: number
   traces?: ExpressTrace[]
   cancel_reason?: string
   /** Gone from the customer's list; the pharmacy keeps it. */

@@ -120,6 +120,21 @@ export interface OrderConfirmation {
   cart_ids?: number[]
 }
 
+/** An order that staff place for a trainee. */
+export interface BehalfOrderBody {
+  sale_customer_id: number
+  address: Omit<AddressRecord, 'id'>
+  /** Empty for a package that has none. */
+  pay_method: MedicinePayMethod | ''
+  deposit: Yuan
+  agent_buy: true
+  amount: Yuan
+  student_id: number
+  /** The lines of a cart carry their price. */
+  medicines: (QuoteLine & { price?: Yuan })[]
+  need_customer_confirm: boolean
+}
+
 export interface RefundReason {
   id: Id
   reason: string

@@ -13,6 +13,8 @@ export const WizardPath = {
   changePackage: `${SUB_PAGES}/modifyPackage`,
   products: `${SUB_PAGES}/selectProduct`,
   cart: `${SUB_PAGES}/shoppingCart`,
+  orderOnBehalf: `${SUB_PAGES}/placeOrderBehalf`,
+  trainees: `${SUB_PAGES}/traineeList`,
   archives: `${SUB_PAGES}/archiveRecords`,
   archiveForm: `${SUB_PAGES}/acrchivePackage`,
 } as const

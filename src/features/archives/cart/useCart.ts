@@ -1,0 +1,84 @@
+import { computed, reactive, ref } from 'vue'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import { confirm, toast } from '@/platform/feedback'
+import { reLaunch, toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useCreateRecordStore, useNonDrugStore } from '@/store/orderTargets'
+import { asNumber, asText } from '@/utils/loose'
+import { groupCartItems, type CartRow } from '../goods/goods'
+import { WizardPath } from '../paths'
+import { RunType } from '../wizard/run'
+
+const CUSTOMISED = '自定义套餐'
+
+export const CART_SEARCH_FIELDS = [
+  { name: '套餐名', finds: ({ medicine }: CartRow, text: string) => asText(medicine?.medicine_name).includes(text) },
+  { name: '套餐价格', finds: ({ price }: CartRow, text: string) => asNumber(price) === Number(text) },
+] as const
+
+function nextStep(type?: string, brand?: string) {
+  if (type === RunType.nonDrug) return { label: '代客下单', open: () => toPath(WizardPath.orderOnBehalf) }
+  if (type !== CUSTOMISED) return undefined
+  const open = () =>
+    brand === CUSTOMISED
+      ? toPath(WizardPath.recipient, { type: RunType.archive, customize: true })
+      : reLaunch(WizardPath.archiveForm, { params: storage.get('comboShare') })
+  return { label: '下一步', open }
+}
+
+/** The cart of a non-drug order or of a customised package. Every change goes straight into the order target. */
+export function useCart({ type, brand }: { type?: string; brand?: string }) {
+  const isOrder = type === RunType.nonDrug
+  const store = isOrder ? useNonDrugStore() : useCreateRecordStore()
+  const rows = computed(() => groupCartItems(store.target.items))
+  const field = ref<(typeof CART_SEARCH_FIELDS)[number]>(CART_SEARCH_FIELDS[0])
+  /** Each search narrows what the earlier ones have left. Hidden rows stay in the cart. */
+  const searches = ref<((row: CartRow) => boolean)[]>([])
+  const pharmacyName = ref(store.target.pharmacy.name)
+  const next = nextStep(type, brand)
+
+  const write = (items: CartRow[]) => store.SET_TARGET({ items })
+  const showAll = () => void (searches.value = [])
+
+  function search(text: string) {
+    const { finds } = field.value
+    // Without a text there is no clear icon, so this is the way back to all rows.
+    if (!text) showAll()
+    searches.value.push((row) => finds(row, text))
+  }
+
+  async function empty() {
+    if (!(await confirm({ content: '确认清空购物车吗？' }))) return
+    if ('CLEAR_CART' in store) store.CLEAR_CART()
+    else store.CLEAR_TARGET()
+    showAll()
+  }
+
+  /** A customised package stays with the pharmacy of its archive. */
+  function switchPharmacy(pharmacy: PharmacyRecord) {
+    pharmacyName.value = pharmacy.name
+    if (isOrder) store.SET_TARGET({ pharmacy })
+  }
+
+  async function goOn() {
+    if (!rows.value.length) return toast('请添加商品到购物车')
+    write(rows.value)
+    await next?.open()
+  }
+
+  return reactive({
+    isOrder,
+    field,
+    pharmacyName,
+    shown: computed(() => rows.value.filter((row) => searches.value.every((finds) => finds(row)))),
+    nextLabel: next?.label,
+    search,
+    showAll,
+    setQuantity: ({ id }: CartRow, cartNum: number) =>
+      write(rows.value.map((row) => (row.id === id ? { ...row, cartNum } : row))),
+    remove: ({ id }: CartRow) => write(rows.value.filter((row) => row.id !== id)),
+    empty,
+    switchPharmacy,
+    goOn,
+  })
+}

@@ -1,0 +1,111 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { DeliveryAddress } from '@/api/types/address'
+import type { Id } from '@/api/types/common'
+import type { BehalfOrderBody } from '@/api/types/order'
+import type { StudentRecord } from '@/api/types/student'
+import { apiRequest } from '@/common/request'
+import { usePageReturn } from '@/composables/usePageShow'
+import { useSubmit } from '@/composables/useSubmit'
+import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { linkTraineeCustomer } from '@/features/trainees/record/linkTraineeCustomer'
+import { toast } from '@/platform/feedback'
+import { goBackOrHome, toPath } from '@/platform/navigation'
+import { useNonDrugStore } from '@/store/orderTargets'
+import { hasCode, ignoreApiError } from '@/utils/failure'
+import { asNumber, asText } from '@/utils/loose'
+import { useCodOnly } from '../filing/lookups'
+import type { SavedTerms } from '../terms/priceTerms'
+import { useOrderedGoods } from './useOrderedGoods'
+
+const STORE_ORDERS_PATH = '/pages/pharmacy/order/index'
+const STORE_ORDER_PATH = '/pages/pharmacy/order/detail'
+const LEAVE_AFTER_MS = 1000
+
+function missingField(trainee: { name: string; phone: string }, address: DeliveryAddress) {
+  const required = [
+    [trainee.name, '请输入学员名称'],
+    [trainee.phone, '请输入学员手机'],
+    [address.name, '请输入收货人名'],
+    [address.phone, '请输入收货手机'],
+    [address.region, '请输入收货区域'],
+    [address.address, '请输入收货地址'],
+  ] as const
+  return required.find(([value]) => !value.trim())?.[1]
+}
+
+/** Gives the trainee's `sale_customer_id`, or 0 when the server does not. */
+async function customerIdOf(id?: Id) {
+  const link = id ? await linkTraineeCustomer(id).catch(ignoreApiError) : undefined
+  return asNumber(link?.sale_customer_id)
+}
+
+const placeOnce = (body: BehalfOrderBody) =>
+  placeOrder({
+    goods: goodsOf(
+      `trainee-${body.student_id}`,
+      body.medicines.map(({ quote_id }) => quote_id),
+    ),
+    send: async () => (await apiRequest('substitutudePutOrder', body)).data ?? {},
+    openOrders: () => toPath(STORE_ORDERS_PATH),
+  })
+
+/** The form with which staff order a package, or the cart, for the trainee of the `nonDrug` target. */
+export function useOrderOnBehalf(packageId?: string) {
+  const store = useNonDrugStore()
+  const goods = useOrderedGoods(store.target, packageId)
+  const changedTerms = ref<SavedTerms>()
+  const terms = computed(() => changedTerms.value ?? goods.data?.terms ?? {})
+  const trainee = reactive({ name: '', phone: '', nameLocked: false, phoneLocked: false })
+  const address = ref(deliveryAddressOf())
+  let customerId: Promise<number>
+  let afterOrder: () => unknown
+
+  function takeTrainee(record: Partial<StudentRecord>) {
+    const [name, phone] = [asText(record.name), asText(record.phone)]
+    Object.assign(trainee, { name, phone, nameLocked: Boolean(name.trim()), phoneLocked: Boolean(phone.trim()) })
+    customerId = customerIdOf(record.id)
+  }
+
+  /** The form is read before the first wait: the user may choose another trainee meanwhile. */
+  async function send(need_customer_confirm: boolean) {
+    const { id, address: ownAddress } = store.target.user
+    if (!id || !goods.data) return false
+    const { price, pay_method = '', deposit = 0 } = terms.value
+    const phone = trainee.phone.includes('*') ? undefined : trainee.phone
+    const changes = { id, address: ownAddress, name: trainee.name, phone }
+    const order = {
+      ...{ address: { ...address.value, is_default: true }, pay_method, deposit, agent_buy: true as const },
+      ...{ amount: asNumber(price), student_id: asNumber(id), medicines: goods.data.medicines, need_customer_confirm },
+    }
+    const sale_customer_id = await customerId
+
+    if (!hasCode(await apiRequest('modifyStudentInfo', changes), 200)) return false
+    const placed = await placeOnce({ sale_customer_id, ...order })
+    if (!placed) return false
+
+    toast('提交成功')
+    const openToShare = () =>
+      placed.order_id ? toPath(STORE_ORDER_PATH, { id: placed.order_id, onlyShare: 1 }) : toPath(STORE_ORDERS_PATH)
+    afterOrder = need_customer_confirm ? openToShare : goBackOrHome
+    return true
+  }
+
+  const submit = useSubmit<[needsCustomer: boolean]>({
+    check: () => missingField(trainee, address.value),
+    send,
+    leave: () => afterOrder(),
+    leaveAfterMs: LEAVE_AFTER_MS,
+  })
+
+  watch(() => store.target.user, takeTrainee, { immediate: true })
+  // The form stays beneath the order's detail, and can then serve the next trainee.
+  usePageReturn(() => (submit.done = false))
+
+  return reactive({
+    ...{ goods, terms, trainee, address, submit },
+    codOnly: useCodOnly(store.target.user.id && store.target.pharmacy.id),
+    paysOnDelivery: computed(() => (terms.value.pay_method || 'cod') === 'cod'),
+    changeTerms: (saved: SavedTerms) => void (changedTerms.value = saved),
+  })
+}
