@@ -1,0 +1,80 @@
+import { computed, getCurrentScope, nextTick, reactive, ref } from 'vue'
+import type { CourseVideoRecord } from '@/api/types/courseRoom'
+import { apiRequest } from '@/common/request'
+import { alert, showLoading } from '@/platform/feedback'
+import { topPage } from '@/platform/navigation'
+import { setPageTitle } from '@/platform/page'
+import { useUserStore } from '@/store/user'
+import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
+import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
+import { asRecord } from '@/utils/loose'
+import { hasAnyRole, type RoleName } from '@/utils/roles'
+import type { RoomRules } from './roomRules'
+
+const STAFF_ROLES: RoleName[] = ['admin', 'pharmacy_admin', 'manager', 'customer_service', 'shop']
+
+export interface RoomQuery {
+  id?: string
+  period_id?: string
+  /** Set when the sign-up page opened the room. */
+  fromSign?: string
+}
+
+export type Course = ReturnType<typeof useCourse>
+
+/** The course of a room, and the failure that replaces the room with the error page. */
+export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '', fromSign }: RoomQuery) {
+  const scope = getCurrentScope()
+  const page = topPage()
+  const user = useUserStore()
+  const record = ref<CourseVideoRecord>({})
+  const failure = ref<{ title?: string; message: string; additionalInfo: Record<string, string> }>()
+  const isStaff = computed(() => hasAnyRole(user.userRoles, STAFF_ROLES))
+
+  function fail(message: string, title?: string) {
+    failure.value = { title, message, additionalInfo: { 页面: rules.labels.page, [rules.labels.id]: id } }
+  }
+
+  const refuse = (apiName: string, error: unknown) => fail(`${apiName}接口`, failureText(error, '你没有观看权限'))
+
+  /** For a request that the user waits for. It goes out even without an id: the server's answer decides. */
+  function beginRequest() {
+    showLoading()
+    if (!id) void alert({ content: 'LiveInfo：缓存没有课程id' })
+    return { id, period_id: periodId }
+  }
+
+  /** Resolves with whether the room goes on, once the screen has taken the record. */
+  async function load() {
+    try {
+      const { data } = await apiRequest('getLiveInfo', beginRequest())
+      if (scope?.active === false) return false
+      const received: CourseVideoRecord = asRecord(data)
+      record.value = { ...record.value, ...received }
+      if (rules.hasSafeguards && !received.play_url) void alert({ content: '缺少play_url' })
+      if (rules.takesTitle && received.title && topPage() === page) setPageTitle(received.title)
+      await nextTick()
+      return true
+    } catch (error) {
+      ignoreApiError(error)
+      if (hasCode(error, NO_WATCH_PERMISSION)) refuse('getLiveInfo', error)
+      else fail(`getLiveInfo接口：${failureText(error, '加载失败')}`)
+      return false
+    }
+  }
+
+  return reactive({
+    rules,
+    id,
+    periodId,
+    fromSign: Boolean(fromSign),
+    record,
+    failure,
+    isStaff,
+    isFakeLive: computed(() => record.value.topic_type === 'fake_live'),
+    hasControls: computed(() => rules.hasControls(record.value.topic_type, isStaff.value)),
+    beginRequest,
+    load,
+    refuse,
+  })
+}

@@ -1,0 +1,162 @@
+import { onScopeDispose, watch } from 'vue'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { asNumber } from '@/utils/loose'
+import { useBackupTimer } from './backupTimer'
+import type { Course } from './course'
+import type { Progress } from './progress'
+import { createReports } from './reports'
+import type { Video } from './video'
+
+const SAMPLE_EVERY_UPDATES = 4
+const REPORT_EVERY_UPDATES = 20
+const SEEK_WATCHDOG_MS = 1500
+const PLAY_AGAIN_MS = 100
+const REST_EVERY_SECONDS = 30 * 60
+
+/** What the watch gate and the quiz hear of the playback. */
+export interface PlaybackListener {
+  /** The seek to the restored position has completed; once in the page's life. */
+  onResumed(): void
+  onPlay(): void
+  onPause(): void
+  onTimeUpdate(): void
+  onEnd(): void
+}
+
+/** Resumes the video and follows its events: watch time, reports, the backup timer and the rest reminder. */
+export function usePlayback(course: Course, video: Video, progress: Progress, listener: PlaybackListener) {
+  const { rules } = course
+  const timers = usePageTimer()
+  const reports = createReports(course, video, progress)
+  const backup = useBackupTimer(video, progress, () => {
+    remindToRest()
+    void reports.report(video.position)
+  })
+
+  let seek: 'none' | 'running' | 'completed' = 'none'
+  let updates = 0
+  let restsTaken = 0
+
+  const restsDue = () => Math.floor(video.watched / REST_EVERY_SECONDS)
+
+  async function resume() {
+    const start = await progress.restore()
+    if (!start) return
+    video.watched = video.credited = start.watched
+    restsTaken = restsDue()
+    if (video.isPlaying) startCounting({ afresh: true })
+
+    seek = 'running'
+    video.seek(rules.seeksWholeSeconds ? Math.floor(start.position) : start.position)
+    if (rules.hasSafeguards) timers.after(SEEK_WATCHDOG_MS, completeSeek)
+    timers.after(rules.playAfterSeekMs, video.play)
+  }
+
+  function completeSeek() {
+    if (seek !== 'running') return
+    seek = 'completed'
+    listener.onResumed()
+  }
+
+  function startCounting(options?: { afresh: boolean }) {
+    video.startCounting(options)
+    if (rules.hasSafeguards && progress.status === 'restored') backup.arm()
+  }
+
+  function stopCounting() {
+    video.stopCounting()
+    backup.stop()
+  }
+
+  function onPlay() {
+    if (video.isResting) return
+    video.isPlaying = true
+    video.hasEnded = false
+    startCounting({ afresh: !rules.hasSafeguards })
+    if (video.rate !== 1) video.applyRate()
+    listener.onPlay()
+  }
+
+  function onPause() {
+    if (video.isResting) return
+    video.isPlaying = false
+    stopCounting()
+    listener.onPause()
+  }
+
+  function onEnded() {
+    if (video.isResting) return
+    video.isPlaying = false
+    video.hasEnded = true
+    stopCounting()
+    reports.allowBackwards()
+    listener.onEnd()
+  }
+
+  /** Only the play event says that the video plays: a browser may refuse. */
+  function onMetadata() {
+    if (course.isFakeLive && !video.isPlaying) video.play()
+  }
+
+  function onTimeUpdate({ currentTime, duration }: { currentTime?: number; duration?: number }) {
+    if (video.isResting || video.isOnBackup || progress.status !== 'restored') return
+    const position = asNumber(currentTime)
+    backup.noteTimeUpdate()
+    video.length ||= asNumber(duration)
+
+    // The player has no event for a completed seek, so its next time update stands for one.
+    if (seek === 'running') {
+      video.position = position
+      completeSeek()
+    }
+
+    updates++
+    if (updates % SAMPLE_EVERY_UPDATES === 0) {
+      video.position = position
+      video.count()
+      remindToRest()
+    }
+    listener.onTimeUpdate()
+    if (updates === 1 || updates % REPORT_EVERY_UPDATES === 0) void reports.report(position)
+  }
+
+  function remindToRest() {
+    if (!rules.hasSafeguards || !course.record.enabled_afk_restriction || restsDue() <= restsTaken) return
+    restsTaken = restsDue()
+    // Set first, so that the pause event finds it and leaves `isPlaying` as it is.
+    video.isResting = true
+    if (video.isPlaying) video.pause()
+    stopCounting()
+  }
+
+  function endRest() {
+    video.isResting = false
+    if (!video.isPlaying) return
+    startCounting()
+    timers.after(PLAY_AGAIN_MS, video.play)
+  }
+
+  function learnAgain() {
+    progress.clear()
+    reports.allowBackwards()
+    video.seek(rules.firstSecond)
+    timers.after(PLAY_AGAIN_MS, video.play)
+  }
+
+  function onShow() {
+    if (seek === 'completed' && !video.isResting) video.play()
+  }
+
+  // The error page takes the player away before its pause event can come.
+  watch(
+    () => course.failure,
+    () => {
+      stopCounting()
+      video.disconnect()
+    },
+  )
+
+  onScopeDispose(() => video.position > 0 && progress.save(video.position, video.watched))
+
+  return { resume, learnAgain, endRest, onShow, onPlay, onPause, onEnded, onMetadata, onTimeUpdate }
+}

@@ -1,0 +1,63 @@
+import { reactive, ref } from 'vue'
+import { apiCatalog } from '@/api/catalog'
+import { apiRequest } from '@/common/request'
+import { isSigned, watchAccount } from '@/common/request/tokens'
+import { useVideoProgressStore, videoProgressKey } from '@/store/videoProgress'
+import { ignoreApiError } from '@/utils/failure'
+import { asNumber } from '@/utils/loose'
+import { roundSeconds } from '@/utils/watchSeconds'
+import type { Course } from './course'
+
+export type Progress = ReturnType<typeof useProgress>
+
+/** Where the user left off: on the phone, else on the server. */
+export function useProgress({ id, periodId, rules }: Course) {
+  const store = useVideoProgressStore()
+  const key = { videoId: id, periodId: rules.savesPerPeriod ? periodId : '' }
+  const status = ref<'pending' | 'restored' | 'failed'>('pending')
+  const wasSignedIn = isSigned(apiCatalog.progressLive)
+  const accountHasLeft = watchAccount(apiCatalog.progressLive)
+
+  const stored = () => store.getVideoProgressById(videoProgressKey(key.videoId, key.periodId))
+
+  /** Saved before the restore, a watch time counted from 0 would hide the server's from then on. */
+  function save(progress: number, watchTime: number) {
+    if (!id || status.value !== 'restored' || !wasSignedIn || accountHasLeft()) return
+    void store.setVideoProgress({ ...key, progress, watchTime })
+  }
+
+  /** Nobody resumes further into a video than they have watched. */
+  const earned = (progress: number, watchTime: number) =>
+    rules.hasSafeguards ? Math.min(progress, watchTime) : progress
+
+  function fromPhone() {
+    const entry = stored()
+    if (!entry || (rules.hasSafeguards && !(entry.progress > 0))) return undefined
+    // The entry itself is lowered, or the reports from there on would count as going backwards.
+    entry.progress = earned(asNumber(entry.progress), asNumber(entry.watchTime))
+    status.value = 'restored'
+    return { position: entry.progress, watched: roundSeconds(asNumber(entry.watchTime)) }
+  }
+
+  async function fromServer() {
+    const { data } = await apiRequest('progressLive', { id, period_id: periodId })
+    const watched = roundSeconds(asNumber(data?.watch_time))
+    const position = Math.max(earned(asNumber(data?.progress), watched), 0) || rules.firstSecond
+    status.value = 'restored'
+    save(position, watched)
+    return { position, watched }
+  }
+
+  /** Resolves with undefined when the server fails. */
+  async function restore() {
+    status.value = 'pending'
+    try {
+      return fromPhone() ?? (await fromServer())
+    } catch (error) {
+      status.value = 'failed'
+      return ignoreApiError(error)
+    }
+  }
+
+  return reactive({ status, stored, save, restore, clear: () => void store.clearVideoProgress(key) })
+}

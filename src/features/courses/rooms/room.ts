@@ -1,0 +1,126 @@
+import { computed, reactive, ref } from 'vue'
+import { toPath } from '@/platform/navigation'
+import { useCourse, type RoomQuery } from './course'
+import { usePlayback } from './playback'
+import { usePlaybackErrors } from './playbackErrors'
+import { useProgress } from './progress'
+import { useQuiz } from './quiz'
+import type { RoomRules } from './roomRules'
+import { useVideo } from './video'
+import { formatCountdown, useWatchGate } from './watchGate'
+
+export const NO_ATTEMPTS = '没有答题次数'
+
+export type Room = ReturnType<typeof createRoom>
+
+/** The one engine of the three rooms: it joins the course, its playback, the watch gate and the quiz. */
+export function createRoom(rules: RoomRules, query: RoomQuery) {
+  const course = useCourse(rules, query)
+  const video = useVideo()
+  const progress = useProgress(course)
+  const quiz = useQuiz(course, video, async () => {
+    if (await course.load()) offersReplay.value = true
+  })
+  const gate = useWatchGate(course, video, quiz.qualify)
+
+  const offersReplay = ref(false)
+  /** The science room masks its questions until then. */
+  const isQuizRevealed = ref(false)
+
+  const playback = usePlayback(course, video, progress, {
+    onResumed() {
+      if (quiz.hasAttempt && !quiz.isStaffView) gate.start(quiz.requiredMinutes)
+    },
+    onPlay() {
+      offersReplay.value = false
+      if (rules.hasSafeguards) gate.resume()
+    },
+    onPause() {
+      if (rules.hasSafeguards && !course.isFakeLive) gate.pause()
+    },
+    onTimeUpdate: gate.countByPosition,
+    onEnd() {
+      const hasNoQuiz = rules.replaysWithoutQuiz && !quiz.questions.length
+      if (quiz.isStaffView || course.record.is_receive || hasNoQuiz) offersReplay.value = true
+      if (course.isFakeLive) endFakeLive()
+    },
+  })
+
+  /** Whoever could not seek has seen all of it, whatever the countdown says. */
+  function endFakeLive() {
+    if (!rules.hasSafeguards) return void (gate.left > 0 && gate.open())
+    if (!course.record.enable_answer || quiz.isStaffView || course.hasControls) return
+    isQuizRevealed.value = true
+    if (quiz.hasAttempt && !course.record.is_receive) gate.open()
+  }
+
+  async function open() {
+    if (!(await course.load())) return
+    if (await video.connect()) {
+      if (course.record.enable_answer) await quiz.load()
+      if (quiz.isStaffView || course.record.is_receive) isQuizRevealed.value = true
+      await playback.resume()
+    }
+    quiz.isLoading = false
+  }
+
+  const quizButtonText = computed(() => {
+    if (course.record.is_receive) return '查看奖励'
+    if (quiz.isStaffView) return rules.staffViewText
+    if (gate.left > 0) return `${formatCountdown(gate.left)}后可答题`
+    if (quiz.offersRetry) return '重新答题'
+    return quiz.hasAttempt ? '提交' : NO_ATTEMPTS
+  })
+
+  const rates = computed(() => rules.rates(course.record.topic_type, course.isStaff))
+
+  function stepRate() {
+    video.rate = rates.value[rates.value.indexOf(video.rate) + 1] ?? 1
+    video.applyRate()
+  }
+
+  function learnAgain() {
+    if (rules.hidesReplayAtOnce) offersReplay.value = false
+    playback.learnAgain()
+  }
+
+  function closeDialog() {
+    if (quiz.dialog === 'qualified') isQuizRevealed.value = true
+    quiz.dialog = undefined
+  }
+
+  function endRest() {
+    playback.endRest()
+    if (video.isPlaying) gate.resume()
+  }
+
+  function onShow() {
+    gate.resume()
+    playback.onShow()
+  }
+
+  return reactive({
+    course,
+    video,
+    progress,
+    playback,
+    quiz,
+    gate,
+    offersReplay,
+    isQuizRevealed,
+    quizButtonText,
+    rates,
+    hasDialog: computed(() => Boolean(quiz.dialog) || video.isResting),
+    /** For the complaint form. */
+    subject: { live_id: course.id, period_id: course.periodId },
+    open,
+    stepRate,
+    learnAgain,
+    closeDialog,
+    endRest,
+    openRewards: () => toPath('/pages/live/files/qhLiveRoom/redPacket'),
+    onError: usePlaybackErrors(course, video),
+    onShow,
+    onHide: gate.pause,
+  })
+}

@@ -1,0 +1,98 @@
+import { getCurrentInstance, onScopeDispose, reactive } from 'vue'
+import { videoHandle, type VideoHandle } from '@/platform/video'
+import { pollUntil } from '@/utils/async'
+import { roundSeconds } from '@/utils/watchSeconds'
+import { log } from './log'
+
+export const VIDEO_ID = 'qhvideo'
+
+/** A video counts as watched to its end a little before it, since the last position that is sampled falls short. */
+const END_SHARE = 0.995
+
+export type Video = ReturnType<typeof useVideo>
+
+/** The player's controls, and what the room knows of the video and of how long it has been watched. In seconds. */
+export function useVideo() {
+  const owner = getCurrentInstance()?.proxy
+  let handle: VideoHandle | undefined
+  let isOpen = true
+  /** The instant from which playing time has not been added yet. */
+  let uncountedSince: number | undefined
+
+  const state = reactive({
+    /** Sampled, so up to a second behind. */
+    position: 0,
+    length: 0,
+    rate: 1,
+    /** Wall-clock time of playing; what the reports carry. */
+    watched: 0,
+    /** The watch time as of the resume or the backup timer's last tick; what the watch gate counts from. */
+    credited: 0,
+    /** Stays set under the rest reminder, which pauses the player behind the room's back. */
+    isPlaying: false,
+    hasEnded: false,
+    isResting: false,
+    isOnBackup: false,
+  })
+
+  function findHandle() {
+    try {
+      handle = isOpen ? videoHandle(VIDEO_ID, owner) : undefined
+    } catch (error) {
+      log.warn('no player yet', error)
+    }
+    return !isOpen || typeof handle?.play === 'function'
+  }
+
+  async function connect() {
+    const isFound = await pollUntil(findHandle, { tries: 48, everyMs: 100 })
+    if (!isFound) log.error('获取播放器上下文超时')
+    return isFound && isOpen
+  }
+
+  function command(action: (player: VideoHandle) => void) {
+    try {
+      if (handle) action(handle)
+    } catch (error) {
+      log.warn('the player refused', error)
+    }
+  }
+
+  function disconnect() {
+    isOpen = state.isPlaying = false
+    handle = undefined
+  }
+
+  /** Adds the time played since the last count, and returns it. */
+  function count() {
+    if (uncountedSince === undefined) return 0
+    const elapsed = roundSeconds(Math.max(Date.now() - uncountedSince, 0) / 1000)
+    state.watched = roundSeconds(state.watched + elapsed)
+    uncountedSince = Date.now()
+    return elapsed
+  }
+
+  onScopeDispose(disconnect)
+
+  return Object.assign(state, {
+    connect,
+    disconnect,
+    play: () => command((player) => player.play()),
+    pause: () => command((player) => player.pause()),
+    seek: (seconds: number) => command((player) => player.seek(seconds)),
+    applyRate: () => command((player) => player.playbackRate(state.rate)),
+    exitFullScreen: () => command((player) => player.exitFullScreen()),
+
+    /** The position from which the video counts as watched to its end. */
+    end: () => state.length * END_SHARE,
+    count,
+    /** With `afresh`, time that has not been counted yet is dropped. */
+    startCounting({ afresh = false } = {}) {
+      if (afresh || uncountedSince === undefined) uncountedSince = Date.now()
+    },
+    stopCounting() {
+      count()
+      uncountedSince = undefined
+    },
+  })
+}

@@ -1,0 +1,87 @@
+import { reactive, ref } from 'vue'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { roundSeconds } from '@/utils/watchSeconds'
+import type { Course } from './course'
+import type { Video } from './video'
+
+const TICK_MS = 1000
+
+const toMinutes = (seconds: number) => roundSeconds(seconds / 60)
+
+/** 150 seconds as "2分钟30秒", 120 as "2分钟" and 45 as "45秒". */
+export function formatCountdown(left: number) {
+  const total = left > 0 ? Math.floor(left) : 0
+  const [minutes, seconds] = [Math.floor(total / 60), total % 60]
+  return (minutes ? `${minutes}分钟` : '') + (seconds || !minutes ? `${seconds}秒` : '')
+}
+
+/**
+ * Counts down the time that must be watched before the quiz opens. An ordinary video counts by the clock. A
+ * "fake_live" counts by its position, or by the watch time on a phone whose player tells no position.
+ */
+export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
+  const { rules } = course
+  const timers = usePageTimer()
+  /** The seconds to go; 0 while no countdown runs. */
+  const left = ref(0)
+  let requiredMinutes = 0
+  let isPaused = false
+
+  const isCounting = () => left.value > 0 && !isPaused && !video.isResting
+
+  function open() {
+    timers.clear()
+    left.value = 0
+    onOpen()
+  }
+
+  function setLeft(seconds: number) {
+    if (seconds > 0) left.value = roundSeconds(seconds)
+    else open()
+  }
+
+  function start(minutes: number) {
+    if (!(minutes > 0)) return
+    requiredMinutes = minutes
+    if (video.watched >= minutes * 60) open()
+    else if (rules.gateRetryMs && !(video.position > 0 && video.length > 0)) timers.after(rules.gateRetryMs, countDown)
+    else countDown()
+  }
+
+  const unwatchedSeconds = () => roundSeconds((requiredMinutes - toMinutes(video.credited)) * 60)
+
+  function countDown() {
+    isPaused = false
+    if (!course.isFakeLive) countByClock()
+    else if (video.isOnBackup) countByWatchTime()
+    else if (video.credited > 0 && video.length > 0 && video.position >= video.end()) open()
+    else setLeft(requiredMinutes * 60)
+  }
+
+  function countByClock() {
+    isPaused = rules.hasSafeguards && !video.isPlaying && !video.hasEnded
+    timers.every(TICK_MS, () => isCounting() && setLeft(left.value - 1))
+    setLeft(unwatchedSeconds())
+  }
+
+  function countByWatchTime() {
+    timers.every(TICK_MS, () => isCounting() && video.isPlaying && setLeft(Math.ceil(unwatchedSeconds())))
+    setLeft(unwatchedSeconds())
+  }
+
+  function countByPosition() {
+    if (!course.isFakeLive || !isCounting() || !video.isPlaying) return
+    // The player tells its position again, so a countdown by watch time ends here.
+    timers.clear()
+    setLeft(requiredMinutes * 60 - Math.floor(video.position))
+  }
+
+  return reactive({
+    left,
+    start,
+    open,
+    countByPosition,
+    pause: () => void (isPaused = true),
+    resume: () => void (isPaused = false),
+  })
+}
