@@ -1,0 +1,3 @@
+import { createLogger } from '@/utils/logger'
+
+export const log = createLogger('lecture-feed')
