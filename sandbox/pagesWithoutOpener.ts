@@ -14,7 +14,14 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
     { title: '课程列表（销售）', to: '/pages/salesManage/liveStreaming/index', as: 'manager' },
   ],
 
-  Rooms: [],
+  Rooms: [
+    { title: '课程（录播）', to: '/pages/live/files/txLiveRoom/index?id=31&period_id=201', as: 'customer' },
+    { title: '课程（伪直播）', to: '/pages/live/files/txLiveRoom/index?id=32&period_id=201', as: 'customer' },
+    { title: '课程（休息提醒）', to: '/pages/live/files/txLiveRoom/index?id=33&period_id=201', as: 'customer' },
+    { title: '课程（员工视角）', to: '/pages/live/files/txLiveRoom/index?id=31', as: 'service' },
+    { title: '科普视频', to: '/pages/live/files/txLiveRoom/scienceVideo?id=34', as: 'customer' },
+    { title: '课程（旧版）', to: '/pages/live/files/qhLiveRoom/index?id=35', as: 'customer' },
+  ],
 
   Columns: [],
 

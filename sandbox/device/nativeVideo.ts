@@ -1,10 +1,11 @@
 import { system } from './system'
 
 // On Android and iOS a page's <video> is native and lies above all that the page draws, its own children included.
-// Only cover views and the system's toasts and modals (at 999) show on top of it.
+// Only cover views, the title bar and the system's toasts and modals (at 999) show on top of it.
 const STYLE = `
   :where(uni-video) { position: relative }
   uni-video, [data-holds-video] { z-index: 997 !important }
+  body:has(uni-video) .uni-page-head { z-index: 998 !important }
   .uni-video-slot > :not(uni-cover-view, uni-cover-image) { display: none !important }
 `
 

@@ -16,6 +16,7 @@ export function resetAccountState() {
   useRootStore().SET_DRUGSTORE({})
   storage.remove('drugStore', 'drugStoreId', 'unanswered_orders')
   useCartStore().$reset()
+  useVideoProgressStore().CLEAR_ALL_PROGRESS()
   Object.values(orderTargetStores).forEach((useStore) => useStore().reset())
 }
 

@@ -65,6 +65,13 @@ export const settings = {
 
   rtcAppId: text(import.meta.env.VITE_RTC_APP_ID),
 
+  courses: {
+    approvalNumber: text(import.meta.env.VITE_COURSE_APPROVAL_NUMBER),
+    licenceNumber: text(import.meta.env.VITE_COURSE_LICENCE_NUMBER),
+    licencePicture: text(import.meta.env.VITE_COURSE_LICENCE_PICTURE),
+    complaintPhone: text(import.meta.env.VITE_COURSE_COMPLAINT_PHONE),
+  },
+
   webChat: {
     site: address(import.meta.env.VITE_WEB_CHAT_SITE),
     accessIds: {

@@ -1,6 +1,7 @@
 import type { App, ComponentInternalInstance, ComponentPublicInstance } from 'vue'
 // #ifdef H5
 import { waitForPageScripts, type Router } from './web/lazyPages'
+import { acceptRefusedPlayback } from './web/refusedPlayback'
 // #endif
 
 type Page = ComponentPublicInstance & { $mpType?: string }
@@ -30,6 +31,7 @@ function unmountWhenUnloaded(this: Page) {
 export function repairRuntime(app: App) {
   app.mixin({ beforeCreate: keepQueryOutOfMarkup, onUnload: unmountWhenUnloaded })
   // #ifdef H5
+  acceptRefusedPlayback()
   app.mixin({
     beforeCreate(this: Page & { $router: Router }) {
       if (this.$mpType === 'app') waitForPageScripts(this.$router)

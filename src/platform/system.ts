@@ -31,6 +31,9 @@ export function setLoginDisplayIos(flag: unknown) {
   emit('loginDisplayIosSynced')
 }
 
+/** All that the framework knows of the phone, for an error report. */
+export const systemInfo = (): object => uni.getSystemInfoSync()
+
 export const statusBarHeight = () => uni.getWindowInfo().statusBarHeight ?? 0
 
 /** `maxWidth` of pages.json, which holds in a browser only. */

@@ -4,6 +4,8 @@ export interface VideoHandle {
   play(): void
   pause(): void
   seek(seconds: number): void
+  playbackRate(rate: number): void
+  exitFullScreen(): void
 }
 
 /** Controls the `video` with this id. Pass the component that holds it; a page may leave that out. */

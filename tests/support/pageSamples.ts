@@ -108,6 +108,13 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/salesManage/liveStreaming/index': { as: 'manager' },
 
   // Course rooms, lectures and articles
+  'pages/live/files/txLiveRoom/index': { as: 'customer', query: { id: 31, period_id: 201 } },
+  'pages/live/files/txLiveRoom/scienceVideo': { as: 'customer', query: { id: 34 } },
+  'pages/live/files/qhLiveRoom/index': { as: 'customer', query: { id: 35 } },
+  'pages/mine/subPackages/moreHealthLectures/index': { as: 'customer' },
+  'pages/mine/subPackages/detailsHealthLectureHall/index': { as: 'customer', query: { id: 101 } },
+  'pages/mine/subPackages/popularizationScience/moreHealthSciencePopularization': { as: 'customer' },
+  'pages/mine/subPackages/healthSciencePopularizationDetails/index': { as: 'customer', query: { id: 201 } },
   'pages/live/files/qhLiveRoom/redPacket': { as: 'customer' },
 
   // Columns and enrolment

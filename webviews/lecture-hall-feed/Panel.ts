@@ -2,7 +2,17 @@ import { shallowReactive } from 'vue'
 import type { LectureFeedItem } from './source'
 
 const HAVE_CURRENT_DATA = 2
-const STATE_EVENTS = ['play', 'playing', 'pause', 'ended', 'loadeddata', 'waiting', 'loadedmetadata', 'emptied', 'error']
+const STATE_EVENTS = [
+  'play',
+  'playing',
+  'pause',
+  'ended',
+  'loadeddata',
+  'waiting',
+  'loadedmetadata',
+  'emptied',
+  'error',
+]
 
 interface OlderFullScreen {
   webkitEnterFullscreen?(): void
@@ -27,7 +37,8 @@ export class Panel {
   attach(video: HTMLVideoElement) {
     this.video = video
     for (const name of STATE_EVENTS) video.addEventListener(name, () => this.sync())
-    for (const name of ['loadeddata', 'canplay']) video.addEventListener(name, () => this.playsWhenLoaded && this.start())
+    for (const name of ['loadeddata', 'canplay'])
+      video.addEventListener(name, () => this.playsWhenLoaded && this.start())
     video.addEventListener('playing', () => (this.state.showsCover = this.playsWhenLoaded = false))
   }
 

@@ -5,6 +5,8 @@ import { refuse } from '../../core/answers'
 import { control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
+import { web } from '../../core/web'
+import { picture } from '../../media/pictures'
 import { LESSON_SECONDS } from '../../media/videos'
 import { accounts, type Account, type User } from '../../seed/account/users'
 import { lessons } from '../../seed/courses/courses'
@@ -108,3 +110,7 @@ on('postAnswer', ({ params, user }) => {
 })
 
 on('sendErrorEmail', () => null)
+
+web.get('/cms/assets/production-licence', (context) =>
+  context.redirect(picture('licence', '广播电视节目制作经营许可证 杭州栖禾大药房连锁有限公司')),
+)

@@ -34,7 +34,9 @@ const SPECIAL: Record<number, Partial<Recording>> = {
   [RoomLessonId.restReminder]: { enabled_afk_restriction: true, questions: [] },
   [RoomLessonId.science]: {
     speaker: '孙慧',
-    qualifications: CERTIFICATES.map((name) => picture('cover', name)),
+    qualifications: CERTIFICATES.map((name) =>
+      picture('licence', `${name} ${name.startsWith('医师') ? '孙慧' : '栖禾健康'}`),
+    ),
     tv_name: '栖禾健康频道',
     product_approval_number: '浙药广审（视）第 000000-00001 号',
   },

@@ -10,9 +10,7 @@ export interface FeedApiRequest {
 }
 
 export type FeedMessage =
-  | (FeedApiRequest & { reqId: string })
-  | { type: 'lectureBack' }
-  | { type: 'lectureNavigate'; url: string }
+  (FeedApiRequest & { reqId: string }) | { type: 'lectureBack' } | { type: 'lectureNavigate'; url: string }
 
 export interface FeedHooks {
   /** Takes a `ShellReply` in its wire form. */

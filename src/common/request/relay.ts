@@ -1,6 +1,19 @@
 import type { ShellFailure, ShellOutcome } from '@/api/types/bridge'
 import { asRecord, firstText } from '@/utils/loose'
 import { requestByName } from '.'
+import type { ApiCallOptions } from './types'
+
+const CALL_OPTIONS: Record<keyof ApiCallOptions, true> = {
+  _method: true,
+  _url: true,
+  noMessage: true,
+  _timeout: true,
+  _requestHeaders: true,
+}
+
+/** For a page that may only name an entry and its parameters. */
+export const withoutCallOptions = (payload: unknown) =>
+  Object.fromEntries(Object.entries(asRecord(payload)).filter(([key]) => !(key in CALL_OPTIONS)))
 
 /** A failure as a web-view page is told of it. */
 export function toShellFailure(failure: unknown, fallback: string): ShellFailure {

@@ -14,7 +14,11 @@ import { asText, firstText, type LooseRecord } from '@/utils/loose'
 
 export type FeedHostKey = 'id' | 'category_id' | 'page' | 'page_size' | 'index' | 'cover' | 'list_source'
 
-const RELAYED: FeedApiName[] = ['getHomePageLectureHallListByCategoryId', 'getKnowledgeDetail', 'popularScienceCommonLive']
+const RELAYED: FeedApiName[] = [
+  'getHomePageLectureHallListByCategoryId',
+  'getKnowledgeDetail',
+  'popularScienceCommonLive',
+]
 
 const log = createLogger('lectureHall hybrid')
 

@@ -58,7 +58,9 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   async function load() {
     const detail = await fetchDetail()
     requiredMinutes.value = asNumber(detail?.watch_time)
-    questions.value = asList(detail?.question).filter((question) => isRecord(question)).map(readQuestion)
+    questions.value = asList(detail?.question)
+      .filter((question) => isRecord(question))
+      .map(readQuestion)
   }
 
   function qualify() {

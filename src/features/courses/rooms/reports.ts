@@ -39,7 +39,13 @@ export function createReports(course: Course, video: Video, progress: Progress) 
     lastSentAt = Date.now()
     mayGoBackwards = false
     try {
-      await apiRequest('periodicdLive', { id: course.id, progress: second, watch_time: watched, period_id, noMessage: true })
+      await apiRequest('periodicdLive', {
+        id: course.id,
+        progress: second,
+        watch_time: watched,
+        period_id,
+        noMessage: true,
+      })
       timeouts = 0
       // Unguarded reports can be answered in any order, and the last must not lower the watch time.
       progress.save(second, rules.hasSafeguards ? watched : video.watched)

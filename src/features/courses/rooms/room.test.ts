@@ -1,0 +1,390 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { deferred, inPage } from '@testing/scope'
+import { endSession, resetAccountState } from '@/common/session'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { useVideoProgressStore } from '@/store/videoProgress'
+import type { RoleName } from '@/utils/roles'
+import type { RoomQuery } from './course'
+import { createRoom } from './room'
+import { courseRoom, legacyRoom, scienceRoom, type RoomRules } from './roomRules'
+import { scienceLength } from './scienceLength'
+import { formatCountdown } from './watchGate'
+
+type Outcome = Awaited<ReturnType<typeof phone.server>>
+type Endpoint = 'info' | 'exam' | 'progress' | 'periodic' | 'submit' | 'withdraw' | 'email'
+
+const LENGTH = 4000
+const QUESTION = { id: 1, type: 'single', title: '题', options: ['甲', '乙'] }
+const TIMEOUT = { errMsg: 'request:fail timeout' }
+const REPORT_FAILED = '进度上报失败，请稍后重试'
+
+const ok = (data: unknown) => ({ body: { code: 200, data } })
+const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const sent = (endpoint: Endpoint) => phone.requests.filter(({ url }) => url.includes(endpoint)).map(({ data }) => data)
+const modalTexts = () => phone.modals.map(({ content }) => content)
+const stored = (key = '7') => useVideoProgressStore().getVideoProgressById(key)
+const store = (progress: number, watchTime: number) =>
+  useVideoProgressStore().SET_VIDEO_PROGRESS({ videoId: 7, progress, watchTime })
+
+interface Scene {
+  rules?: RoomRules
+  query?: RoomQuery
+  roles?: RoleName[]
+  record?: object
+  quiz?: object
+  answers?: Partial<Record<Endpoint, Outcome | Promise<Outcome>>>
+  /** The browser refuses to play. */
+  refuses?: boolean
+}
+
+/** Opens a room over a player that does as it is told and sends four time updates a second while `watch` runs. */
+async function open({ rules = courseRoom, query, roles = [], record, quiz, answers = {}, refuses }: Scene = {}) {
+  const player = {
+    position: 0,
+    isPlaying: false,
+    play() {
+      if (refuses || player.isPlaying) return
+      player.isPlaying = true
+      room.playback.onPlay()
+    },
+    pause() {
+      player.isPlaying = false
+      room.playback.onPause()
+    },
+    seek: vi.fn((seconds: number) => (player.position = seconds)),
+    playbackRate: vi.fn(),
+  }
+  Object.assign(uni, { createVideoContext: () => player, setNavigationBarTitle: vi.fn() })
+  Object.assign(uni, { getSystemInfoSync: () => ({ model: 'X1' }) })
+  useUserStore().SET_USERINFO({ id: 1, roles })
+  storage.set('Authorization', 'bearer')
+
+  answers.info ??= ok({ title: '课', play_url: 'v.mp4', topic_type: 'video', enable_answer: true, ...record })
+  answers.exam ??= ok({ enable: true, watch_time: 2.5, question: [QUESTION], ...quiz })
+  phone.server = ({ url }) => Object.entries(answers).find(([endpoint]) => url.includes(endpoint))?.[1] ?? ok(null)
+
+  const { result: room, leave } = inPage(() => createRoom(rules, { id: '7', ...query }))
+  void room.open()
+  await wait(200)
+
+  async function watch(seconds: number) {
+    for (let updates = 0; updates < seconds * 4; updates++) {
+      await wait(250)
+      if (!player.isPlaying) continue
+      player.position += 0.25
+      room.playback.onTimeUpdate({ currentTime: player.position, duration: LENGTH })
+    }
+    await wait(0)
+  }
+
+  function end() {
+    player.isPlaying = false
+    room.playback.onEnded()
+  }
+
+  return { room, player, answers, leave, watch, end }
+}
+
+beforeEach(() => void vi.useFakeTimers())
+
+describe('resuming', () => {
+  it.each([
+    ['course', courseRoom, undefined, { progress: 0 }, 1, 0],
+    ['course', courseRoom, undefined, null, 1, 0],
+    ['course', courseRoom, undefined, { progress: 300, watch_time: 120.5 }, 120, 120.5],
+    ['course', courseRoom, [300, 120], undefined, 120, 120],
+    ['course', courseRoom, [0, 50], { progress: 9, watch_time: 9 }, 9, 9],
+    ['science', scienceRoom, [30.5, 40], undefined, 30.5, 40],
+    ['legacy', legacyRoom, [300, 120], undefined, 300, 120],
+    ['legacy', legacyRoom, [0, 50], undefined, 0, 50],
+    ['legacy', legacyRoom, undefined, { progress: 0 }, 0, 0],
+  ])('the %s room (case %#)', async (_, rules, local, server, position, watched) => {
+    if (local) store(local[0] ?? 0, local[1] ?? 0)
+    const { room, player } = await open({ rules, answers: { progress: ok(server) } })
+    expect(player.seek.mock.calls).toEqual([[position]])
+    expect([player.isPlaying, room.video.watched]).toEqual([true, watched])
+    expect(sent('progress')).toHaveLength(server === undefined ? 0 : 1)
+  })
+
+  it.each([
+    [courseRoom, '7:45'],
+    [scienceRoom, '7'],
+    [legacyRoom, '7'],
+  ])('keeps the progress of a period under the key of its room (%#)', async (rules, key) => {
+    const { watch, leave } = await open({ rules, query: { period_id: '45' } })
+    await watch(3)
+    leave()
+    expect(storage.get('videoProgressMap')).toEqual({
+      [key]: expect.objectContaining({ watchTime: expect.closeTo(3, 0) }),
+    })
+  })
+
+  it('reports and saves nothing until a resume has succeeded', async () => {
+    const { room, player, answers, watch } = await open({ answers: { progress: { status: 500 } } })
+    player.play()
+    await watch(11)
+    expect([room.progress.status, sent('periodic'), stored()]).toEqual(['failed', [], null])
+
+    answers.progress = ok({ progress: 100, watch_time: 100 })
+    await room.playback.resume()
+    await watch(5)
+    expect(sent('periodic')).toMatchObject([{ watch_time: 100 }, { progress: 105, watch_time: 105 }])
+  })
+
+  it.each([() => endSession(), resetAccountState])('leaves the next account nothing (%#)', async (changeAccount) => {
+    const { watch, leave } = await open()
+    await watch(6)
+    void changeAccount()
+    leave()
+    expect(stored()).toBeNull()
+  })
+
+  it('goes on without a gate when the quiz cannot be fetched', async () => {
+    const { room, player, watch } = await open({ answers: { exam: { status: 500 } } })
+    await watch(1)
+    expect([player.isPlaying, room.gate.left, room.quiz.isLoading]).toEqual([true, 0, false])
+  })
+})
+
+describe('reports', () => {
+  it.each([
+    ['course', courseRoom, [], 1],
+    ['legacy', legacyRoom, [], 3],
+    ['science, for staff', scienceRoom, ['shop'], 0],
+  ] as const)('while one is unanswered in the %s room', async (_, rules, roles, count) => {
+    const { watch } = await open({ rules, roles: [...roles], answers: { periodic: deferred<Outcome>().promise } })
+    await watch(10)
+    expect(sent('periodic')).toHaveLength(count)
+    if (count) expect('period_id' in (sent('periodic')[0] ?? {})).toBe(rules !== legacyRoom)
+  })
+
+  it('are at least three seconds apart', async () => {
+    const { room } = await open()
+    for (let update = 0; update < 40; update++) {
+      room.playback.onTimeUpdate({ currentTime: 2, duration: LENGTH })
+      await wait(100)
+    }
+    expect(sent('periodic')).toHaveLength(2)
+  })
+
+  it('of a "fake_live" never go backwards, except once after its end', async () => {
+    store(600, 600)
+    const { player, watch, end } = await open({ record: { topic_type: 'fake_live' } })
+    player.position = 100
+    await watch(5)
+    expect(sent('periodic')).toEqual([])
+
+    end()
+    player.play()
+    await watch(10)
+    expect(sent('periodic')).toMatchObject([{ progress: 110 }, { progress: 115 }])
+  })
+
+  it('may time out three times in the course room, and then offer to go on', async () => {
+    const { player, watch } = await open({ answers: { periodic: TIMEOUT } })
+    await watch(10)
+    expect(phone.modals).toEqual([])
+    await watch(5)
+    expect([player.isPlaying, phone.modals]).toMatchObject([
+      false,
+      [{ content: REPORT_FAILED, confirmText: '继续观看' }],
+    ])
+
+    phone.modals[0]?.close(true)
+    await watch(15)
+    expect([player.isPlaying, phone.modals.length]).toEqual([true, 1])
+  })
+
+  it.each([
+    [scienceRoom, TIMEOUT, REPORT_FAILED],
+    [legacyRoom, TIMEOUT, REPORT_FAILED],
+    [courseRoom, { status: 500, body: { msg: '繁忙' } }, '繁忙'],
+  ])('pause the video at their first other failure (%#)', async (rules, periodic, text) => {
+    const { player, watch } = await open({ rules, answers: { periodic } })
+    await watch(1)
+    expect([player.isPlaying, modalTexts()]).toEqual([false, [text]])
+  })
+
+  it('go on by the clock when the player sends no time updates', async () => {
+    store(200, 300)
+    const { room, player } = await open({ roles: ['shop'] })
+    room.stepRate()
+    await wait(8000)
+    expect(sent('periodic')).toMatchObject([{ progress: 207, watch_time: 305 }])
+
+    room.playback.onTimeUpdate({ currentTime: 1, duration: LENGTH })
+    await wait(2000)
+    player.pause()
+    await wait(20_000)
+    expect([room.video.position, room.video.watched, sent('periodic').length]).toEqual([207.5, 307, 1])
+  })
+})
+
+it('reminds of a rest at each full half hour, and counts nothing until the user goes on', async () => {
+  store(10, 3595)
+  const { room, player, watch } = await open({ record: { enabled_afk_restriction: true } })
+  await watch(4)
+  expect(room.video.isResting).toBe(false)
+  await watch(60)
+  room.onShow()
+  expect([room.video.isResting, player.isPlaying, room.video.watched]).toEqual([true, false, 3600])
+
+  room.endRest()
+  await watch(5)
+  expect([room.video.isResting, player.isPlaying, room.video.watched]).toEqual([false, true, 3605])
+})
+
+describe('the watch gate', () => {
+  it.each([
+    [courseRoom, '2分钟20秒后可答题'],
+    [legacyRoom, '2分钟10秒后可答题'],
+  ])(
+    'counts by the clock, which a hidden page stops, and a pause too except in the legacy room (%#)',
+    async (rules, text) => {
+      const { room, player, watch } = await open({ rules })
+      await watch(10.25)
+      player.pause()
+      await wait(10_000)
+      room.onHide()
+      await wait(10_000)
+      expect(room.quizButtonText).toBe(text)
+
+      room.onShow()
+      await watch(140)
+      expect([room.quiz.dialog, room.quizButtonText]).toEqual(['qualified', '提交'])
+    },
+  )
+
+  it.each([
+    [courseRoom, 3500],
+    [scienceRoom, 3000],
+  ])('starts after the watchdog and its retry, but does not run for a stopped video (%#)', async (rules, retryMs) => {
+    const { room } = await open({ rules, refuses: true })
+    await wait(1300 + retryMs - 1)
+    expect(room.gate.left).toBe(0)
+    await wait(200_000)
+    expect(room.gate.left).toBe(150)
+  })
+
+  it('counts a "fake_live" by its position, and by the watch time on the backup timer', async () => {
+    store(100, 120)
+    const first = await open({ record: { topic_type: 'fake_live' } })
+    await first.watch(10)
+    expect(first.room.gate.left).toBe(40)
+    first.leave()
+
+    store(100, 120)
+    const { room } = await open({ record: { topic_type: 'fake_live' } })
+    await wait(15_000)
+    expect(room.gate.left).toBe(20)
+    await wait(20_000)
+    expect(room.quiz.dialog).toBe('qualified')
+  })
+
+  it.each<[string, Scene, boolean]>([
+    ['a customer', {}, true],
+    ['the legacy room', { rules: legacyRoom }, true],
+    ['staff, who can seek', { roles: ['manager'] }, false],
+    ['no attempt left', { quiz: { enable: false } }, false],
+    ['a reward received', { record: { is_receive: true } }, false],
+  ])('at the end of a "fake_live": %s', async (_, scene, opens) => {
+    const { room, watch, end } = await open({ ...scene, record: { ...scene.record, topic_type: 'fake_live' } })
+    await watch(1)
+    end()
+    expect([room.quiz.isOpen, room.hasDialog]).toEqual([opens, opens])
+  })
+})
+
+describe('the quiz', () => {
+  async function answer(scene: Scene, result: unknown) {
+    const answers = { progress: ok({ watch_time: 150 }), submit: ok(result), withdraw: ok({ old_version: true }) }
+    const opened = await open({ ...scene, answers })
+    const { quiz } = opened.room
+    await opened.watch(0.25)
+    quiz.press()
+    expect(phone.toasts).toEqual(['请完成所有题目'])
+    quiz.questions.forEach((question) => quiz.choose(question, '乙'))
+    quiz.press()
+    await Promise.all([quiz.submit(), quiz.submit()])
+    return opened
+  }
+
+  it.each<[Scene, object]>([
+    [{}, { period_id: null }],
+    [{ query: { fromSign: '1', period_id: '45' } }, { period_id: '45', close_red_packet: true }],
+    [{ rules: legacyRoom }, { period_id: '' }],
+  ])('is sent and withdrawn once, however often it is tapped (%#)', async (scene, fields) => {
+    const { room } = await answer(scene, { right_num: 1, total_num: 1, prize_type: 0, red_packet_id: 3 })
+    const answers = [{ type: 'single', question_id: 1, answer: ['乙'] }]
+    expect(sent('submit')).toEqual([expect.objectContaining({ answers, watch_time: 150, ...fields })])
+    expect('close_red_packet' in (sent('submit')[0] ?? {})).toBe('close_red_packet' in fields)
+    expect([room.quiz.dialog, room.offersReplay]).toEqual(['reward', true])
+
+    await Promise.all([room.quiz.withdraw(), room.quiz.withdraw()])
+    expect([sent('withdraw').length, room.quiz.dialog]).toEqual([1, undefined])
+  })
+
+  it.each([
+    [{ right_num: 1, total_num: 1, no_red_packet_reason: '已领完' }, undefined, ['已领完']],
+    [null, 'result', []],
+  ])('shows no reward for %j', async (result, dialog, modals) => {
+    const { room } = await answer({}, result)
+    expect([room.quiz.dialog, modalTexts()]).toEqual([dialog, modals])
+  })
+})
+
+describe('playback errors', () => {
+  const failure = { type: 'error', detail: { errMsg: 'decode' } }
+
+  it('are mailed from the third on, once a day', async () => {
+    const { room } = await open()
+    const counts = []
+    for (const pause of [0, 0, 0, 86_400_000, 0]) {
+      room.onError(failure)
+      await wait(0)
+      counts.push(sent('email').length)
+      vi.setSystemTime(Date.now() + pause)
+    }
+    expect(counts).toEqual([0, 0, 1, 1, 2])
+    expect(sent('email')[0]).toEqual({
+      title: 'liveID：7 / 播放Url：v.mp4',
+      subject: '视频播放出错-课',
+      content: `{"model":"X1"}${'='.repeat(32)}${JSON.stringify(failure)}`,
+    })
+    expect(phone.modals).toEqual([])
+  })
+
+  it('count in the science room only when the video then stands still', async () => {
+    const { room, player, watch } = await open({ rules: scienceRoom })
+    room.onError(failure)
+    await watch(4)
+    player.pause()
+    room.onError(failure)
+    await wait(1000)
+    room.onError(failure)
+    await wait(2999)
+    expect(phone.modals).toEqual([])
+    await wait(5000)
+    expect([modalTexts(), sent('email').length]).toEqual([[`视频：${JSON.stringify(failure)}`], 1])
+  })
+
+  it('are each shown in the legacy room', async () => {
+    const { room } = await open({ rules: legacyRoom })
+    room.onError(failure)
+    expect(modalTexts()).toEqual(['视频：{"errMsg":"decode"}'])
+  })
+})
+
+it('words the countdown and the length', () => {
+  expect([150, 120, 45.9, 5400, -1, NaN].map(formatCountdown)).toEqual([
+    '2分钟30秒',
+    '2分钟',
+    '45秒',
+    '90分钟',
+    '0秒',
+    '0秒',
+  ])
+  expect([3725, 120, 0, undefined].map(scienceLength)).toEqual(['1时2分5秒', '2分0秒', '--', '--'])
+})
