@@ -2,6 +2,7 @@ import type { App, ComponentInternalInstance, ComponentPublicInstance } from 'vu
 // #ifdef H5
 import { waitForPageScripts, type Router } from './web/lazyPages'
 import { acceptRefusedPlayback } from './web/refusedPlayback'
+import { markHiddenLoading } from './web/stuckLoading'
 // #endif
 
 type Page = ComponentPublicInstance & { $mpType?: string }
@@ -32,6 +33,7 @@ export function repairRuntime(app: App) {
   app.mixin({ beforeCreate: keepQueryOutOfMarkup, onUnload: unmountWhenUnloaded })
   // #ifdef H5
   acceptRefusedPlayback()
+  markHiddenLoading()
   app.mixin({
     beforeCreate(this: Page & { $router: Router }) {
       if (this.$mpType === 'app') waitForPageScripts(this.$router)

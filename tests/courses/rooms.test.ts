@@ -134,9 +134,12 @@ test('an unknown or forbidden course ends on the error page', async ({ app }) =>
 
 test('a "fake_live" recovers from a failed resume and a failed report by the buttons beside it', async ({ app }) => {
   failNext({ name: 'progressLive' })
-  failNext({ name: 'periodicdLive', msg: '服务繁忙' })
   await openRoom(app, RoomLessonId.fakeLive, { storage: { live_sharer_id: 5 } })
   await app.tap('重试')
+  await app.sees('后可答题')
+  await expect.poll(() => findWatchRecord(1, RoomLessonId.fakeLive)).toBeDefined()
+
+  failNext({ name: 'periodicdLive', msg: '服务繁忙' })
   await app.answerModal('服务繁忙')
   await app.tap('播放')
   await plays(app)
