@@ -30,6 +30,16 @@ test('swiping through 300 lectures', async ({ app }) => {
 
   const around = (swipe: number) => median(costs.slice(swipe - 5, swipe + 4))
   report({ name: 'Lecture feed: the 300th swipe', value: around(300), unit: 'ms' })
-  report({ name: 'Lecture feed: the 300th swipe against the fifth', value: around(300) / around(5), unit: '×', limit: 2 })
-  report({ name: 'Lecture feed: video elements by then', value: await feed.frame.locator('video').count(), unit: '', limit: 3 })
+  report({
+    name: 'Lecture feed: the 300th swipe against the fifth',
+    value: around(300) / around(5),
+    unit: '×',
+    limit: 2,
+  })
+  report({
+    name: 'Lecture feed: video elements by then',
+    value: await feed.frame.locator('video').count(),
+    unit: '',
+    limit: 3,
+  })
 })

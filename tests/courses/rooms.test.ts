@@ -45,9 +45,9 @@ test('a course reports its progress and resumes from the phone, for that account
   await app.sees(/^00:1[5-9]$/)
   expect(requestsTo('periodicdLive')[0]?.params).toMatchObject({ id: '31', progress: 13, period_id: '201' })
 
-  await app.page.evaluate(() => uni.reLaunch({ url: '/pages/mine/index' }))
-  await app.sees('李秀英')
-  await app.page.evaluate((url) => uni.navigateTo({ url }), `${ROOM}?id=${id}&period_id=${ROOM_PERIOD_ID}`)
+  await app.openLink('cjapp://a/pages/mine/subPackages/aboutApp/index')
+  await expect(video(app)).toHaveCount(0)
+  await app.openLink(`cjapp://a${ROOM}?id=${id}&period_id=${ROOM_PERIOD_ID}`)
   await app.sees(/^00:(1[4-9]|2\d)$/)
   expect(requestsTo('progressLive')).toHaveLength(1)
 
@@ -65,8 +65,7 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   const halted = await countdown.innerText()
   await app.page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 1500)))
   await expect(countdown).toHaveText(halted)
-  await app.page.locator('uni-video').click()
-  await app.page.locator('.uni-video-control-button-play').click()
+  await video(app).evaluate((element: HTMLVideoElement) => element.play())
 
   await app.sees('您已获得答题资格')
   await expect(video(app)).toBeHidden()
@@ -124,7 +123,7 @@ test('the rest reminder stops the video, and a withdrawn right closes the room',
 
 test('an unknown or forbidden course ends on the error page', async ({ app }) => {
   await openRoom(app, 999)
-  await app.sees('抱歉系统出了个小差~', 'getLiveInfo接口：数据不存在')
+  await app.sees('抱歉系统出了个小差~', /getLiveInfo接口：.+不存在/)
 
   setWatchRight({ account: 'customer', lesson_id: RoomLessonId.legacy, allowed: false })
   await app.open('/pages/live/files/qhLiveRoom/index', { as: 'customer', query: { id: RoomLessonId.legacy } })

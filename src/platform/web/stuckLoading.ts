@@ -3,7 +3,9 @@
  * track of its transition and stays for good. This mark on the body lets `framework.scss` take it away.
  */
 export function markHiddenLoading() {
-  const mark = (isHidden: boolean) => ({ invoke: () => void document.body.classList.toggle('loading-hidden', isHidden) })
+  const mark = (isHidden: boolean) => ({
+    invoke: () => void document.body.classList.toggle('loading-hidden', isHidden),
+  })
   uni.addInterceptor('showLoading', mark(false))
   uni.addInterceptor('hideLoading', mark(true))
 }
