@@ -7,9 +7,11 @@ import { echoToVisitor, postAgentCard } from '../console/bridge'
 import type { Seat } from '../console/useSeat'
 
 const REVIEWS = {
-  form: { name: '健康信息表审核', chatPrefix: 'review_' },
-  archive: { name: '建档审核', chatPrefix: 'create_' },
+  form: { chatPrefix: 'review_', titles: { approved: '健康信息表审核通过', rejected: '健康信息表审核不通过' } },
+  archive: { chatPrefix: 'create_', titles: { approved: '建档审核通过', rejected: '建档审核不通过' } },
 }
+const TOASTS = { approved: '当前状态通过', rejected: '当前状态拒绝' }
+const ECHOES = { approved: '通过', rejected: '拒绝' }
 
 interface Review {
   kind: keyof typeof REVIEWS
@@ -22,7 +24,7 @@ interface Review {
 /** Sends one decision on the chat's item, and reports it to the console and to the visitor. */
 export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) {
   const { id = '', phone = '' } = seat.field ?? {}
-  const { name, chatPrefix } = REVIEWS[kind]
+  const { titles, chatPrefix } = REVIEWS[kind]
   const busy = useBusy()
   const accepted = ref(false)
   const open = computed(() => isOpen() && !accepted.value)
@@ -31,15 +33,14 @@ export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) 
     await send(verdict, id)
     accepted.value = true
 
-    const word = verdict === 'approved' ? '通过' : '拒绝'
-    toast(`当前状态${word}`)
+    toast(TOASTS[verdict])
     reload()
     postAgentCard({
-      title: `${name}${verdict === 'approved' ? '通过' : '不通过'}`,
+      title: titles[verdict],
       sub_title: `客服: ${phone}`,
       picture: settings.agentCardPictures[kind][verdict],
     })
-    void echoToVisitor(chatPrefix + id, word)
+    void echoToVisitor(chatPrefix + id, ECHOES[verdict])
   }
 
   return reactive({
