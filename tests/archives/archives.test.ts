@@ -24,6 +24,7 @@ import {
 import { expect, test } from '../support/journey'
 import { storedTarget } from '../support/orderTargets'
 import { cardOf, SUB_PAGES, tapInDialog } from '../support/trainees'
+import { AgentDesk } from '../support/AgentDesk'
 
 function withoutProducts() {
   Object.assign(archives().get(ArchiveId.withoutProducts), { status: 'draft' })
@@ -208,6 +209,16 @@ test('the doctor of an archive is replaced, and the chat opens at the new seat',
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, { seat_no: '8002', skill_group_id: '2' })
   expect(lastSent('updateHealthRecord')).toMatchObject({ doctor_id: 2, custom_quote_set: true, quotes: { length: 5 } })
+
+  await app.answerModal('是否允许并继续？', '允许')
+  const chat = app.page.frameLocator('iframe').getByRole('log')
+  await expect(chat).toContainText('请求中')
+  const desk = await AgentDesk.beside(app)
+  await desk.take(`建档信息表 #${ArchiveId.pendingCustomised}`, '审核', '8002')
+  await desk.tab('医生建议')
+  await desk.tap('通过')
+  await expect(chat).toContainText('建档审核通过')
+  await desk.sees('副主任医师')
 })
 
 test('with a person left to the customer, deleting still deletes, even with unreadable answers', async ({ app }) => {
