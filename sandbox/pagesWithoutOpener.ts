@@ -29,7 +29,18 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
 
   Sales: [],
 
-  Pharmacy: [],
+  Pharmacy: [
+    { title: 'Withdrawal (sample)', to: '/pages/pharmacy/withdrawal/index', as: 'admin' },
+    { title: 'Withdrawal records (sample)', to: '/pages/pharmacy/withdrawal/record', as: 'admin' },
+    { title: "Pharmacy's QR code (sample)", to: '/pages/pharmacy/qrcode', as: 'admin' },
+    {
+      title: 'Merchant-transfer test',
+      to: '/pages/merchantTransfer/merchantTransfer?app_id=7001&pharmacy_id=1',
+      as: 'admin',
+    },
+    { title: 'Chooser of a medicine and its quote', to: '/pages/pharmacy/combo/comp/choose?mode=2', as: 'admin' },
+    { title: 'Chooser of a pharmacy and its package', to: '/pages/pharmacy/combo/comp/choose?mode=3', as: 'admin' },
+  ],
 
   Workbench: [
     {

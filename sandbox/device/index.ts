@@ -7,6 +7,7 @@ import './callWindow'
 import { clipboard } from './clipboard'
 import './nativeVideo'
 import './owner'
+import { documents } from './documents'
 import { merchantTransfer } from './merchantTransfer'
 import { oauth } from './oauth'
 import { payment } from './payment'
@@ -23,6 +24,7 @@ export const implementation: Device = {
   agentConsole,
   album,
   clipboard,
+  documents,
   im,
   merchantTransfer,
   oauth,

@@ -34,6 +34,10 @@ export const runtime: RuntimeService = {
     location.reload()
   },
 
+  async openLink(url) {
+    await handOver('runtime.openLink', '打开其他应用', { url })
+  },
+
   async openStore(url) {
     await handOver('runtime.openStore', '打开应用商店', { url })
   },

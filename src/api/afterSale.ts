@@ -41,5 +41,10 @@ export const afterSaleApi = {
     requireAuth: true,
   }),
 
-  getExpress_company: entry({ method: 'get', url: '/items/express_company', requireAuth: true, cms: true }),
+  getExpress_company: entry<NoParams, ExpressCompany[]>({
+    method: 'get',
+    url: '/items/express_company',
+    requireAuth: true,
+    cms: true,
+  }),
 }

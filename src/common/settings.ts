@@ -58,6 +58,7 @@ export const settings = {
   ossDomain: text(import.meta.env.VITE_OSS_DOMAIN),
   ownDomain: text(import.meta.env.VITE_OWN_DOMAIN),
   proofsFolder: text(import.meta.env.VITE_FOLDER_PROOFS),
+  licencesFolder: text(import.meta.env.VITE_FOLDER_LICENCES),
   afterSaleFolder: text(import.meta.env.VITE_FOLDER_AFTER_SALE),
   miniProgramId: text(import.meta.env.VITE_MINI_PROGRAM_ID),
   webFront: address(import.meta.env.VITE_WEB_FRONT),

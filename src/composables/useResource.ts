@@ -24,6 +24,13 @@ export function useResource<T>(fetch: () => Promise<T | null | undefined>, { imm
     }
   }
 
+  /** Shows a record that came by another way, and drops the answer under way. */
+  function set(value: T) {
+    latest.cancel()
+    data.value = value
+    loading.value = failed.value = false
+  }
+
   if (immediate) void load()
-  return reactive({ data, loading, failed, load })
+  return reactive({ data, loading, failed, load, set })
 }

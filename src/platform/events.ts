@@ -2,6 +2,8 @@ import type { AddressRecord } from '@/api/types/address'
 import type { ShareCard } from '@/api/types/chat'
 import type { Id } from '@/api/types/common'
 import type { FamilyMember, MemberChoice } from '@/api/types/family'
+import type { PackageMedicine } from '@/api/types/packages'
+import type { PharmacyProfile } from '@/api/types/pharmacy'
 
 /** Every global event with its payload. */
 export interface AppEvents {
@@ -45,6 +47,15 @@ export interface AppEvents {
   searchList: []
   /** The unfinished health questionnaire has been dealt with. */
   clear_tableId: []
+
+  // Back office
+  /** Without an action, the pharmacy's list refreshes the order's row in place. */
+  modifyDrugOrder: [orderId: Id, action?: 'updateOrder']
+  /** A quote was saved. */
+  upDataList: []
+  /** The product chooser hands over its ticked rows. */
+  checkList: [rows: PackageMedicine[]]
+  pharmacyChanged: [pharmacy: PharmacyProfile]
 
   // Chat
   /** The course picker hands its card to the page that opened it. */

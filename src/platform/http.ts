@@ -33,13 +33,16 @@ export interface UploadAnswer extends HttpAnswer {
 
 const noAnswer = (technical: string) => new ApiError('', { technical, unanswered: true })
 
+/** On a phone they reach the native client as they are, and a header's value is text there. */
+export const asTextHeaders = (header: Headers) =>
+  Object.fromEntries(Object.entries(header).map(([name, value]) => [name, String(value)]))
+
 /** Resolves with any answer, whatever its status; rejects only when none came. */
 export function sendHttp({ method, header, ...request }: HttpRequest) {
   return new Promise<HttpAnswer>((resolve, reject) => {
     uni.request({
       ...request,
-      // On a phone they reach the native client as they are, and a header's value is text there.
-      header: Object.fromEntries(Object.entries(header).map(([name, value]) => [name, String(value)])),
+      header: asTextHeaders(header),
       // PATCH is sent like any other method, but the framework's types do not list it.
       method: method.toUpperCase() as UniApp.RequestOptions['method'],
       success: ({ statusCode, data }) => resolve({ status: statusCode, body: data }),

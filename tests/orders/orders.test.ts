@@ -150,7 +150,8 @@ test('an order placed by staff is confirmed without paying', async ({ app }) => 
 test('the second detail page pays with the in-page fields, once even while the server lags', async ({ app }) => {
   const unpaid = recordOf(OrderId.unpaid)
   await app.open('/pages/mine/myOrders/afterSaleDetail', { as: 'customer', query: { code: unpaid.order_code } })
-  answerNext({ name: 'getOrderDetailByCode', data: unpaid, times: 2 })
+  await app.sees('订单待付款')
+  answerNext({ name: 'getOrderDetailByCode', data: unpaid })
   await app.button('支付订单').dblclick()
   await app.answerDevice('微信支付')
   await app.tap('支付订单')

@@ -182,6 +182,28 @@ export const pageSamples: Record<string, OpenOptions> = {
   // Sales
 
   // Pharmacy
+  'pages/pharmacy/info': { as: 'admin' },
+  'pages/pharmacy/aptitude': { as: 'admin' },
+  'pages/pharmacy/qrcode': { as: 'admin' },
+  'pages/pharmacy/withdrawal/index': { as: 'admin' },
+  'pages/pharmacy/withdrawal/record': { as: 'admin' },
+  'pages/pharmacy/productShelf/index': { as: 'admin' },
+  'pages/pharmacy/productShelf/detail': { as: 'admin', query: { pharmacy_id: 1, quote_id: 1011 } },
+  'pages/pharmacy/combo/index': { as: 'admin' },
+  'pages/pharmacy/combo/edit': { as: 'admin', query: { id: 5001 } },
+  'pages/pharmacy/combo/healthInfo': { as: 'admin', query: { id: 5001 } },
+  'pages/pharmacy/combo/comp/choose': { as: 'admin', query: { mode: 1 } },
+  'pages/pharmacy/order/index': { as: 'admin' },
+  'pages/pharmacy/order/detail': { as: 'admin', query: { id: 79 } },
+  'pages/pharmacy/sale/index': { as: 'admin' },
+  'pages/pharmacy/sale/team/detail': { as: 'admin', query: { manager_id: 20031 } },
+  'pages/mine/subPackages/pickupOrder/index': { as: 'admin' },
+  'pages/mine/subPackages/deliveryVerification/index': { as: 'admin' },
+  'pages/mine/subPackages/writeOffRecord/index': { as: 'admin' },
+  'pages/mine/subPackages/dashboard/index': { as: 'admin' },
+  'pages/mine/subPackages/dashboard/detail': { as: 'admin' },
+  'pages/merchantTransfer/merchantTransfer': { as: 'admin', query: { app_id: 7001, pharmacy_id: 1 } },
+  'pages/redpacketRecharge/index': { as: 'manager' },
 
   // Workbench
   'pages/prescription/writer': { query: { exten: 8001, customField: { recipe_id: 2, uuid: 201 } } },

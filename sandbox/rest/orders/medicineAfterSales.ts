@@ -54,6 +54,8 @@ on('createAfterSale', ({ params, user }) => {
 
 on('getExpressCompany', () => expressCompanies)
 
+on('getExpress_company', () => expressCompanies)
+
 on('completeExpress', ({ params: { id, express_number, express_company_id }, user }) => {
   const afterSale = medicineAfterSales().get(id)
   const order = ownOrder(afterSale.order_id, user)

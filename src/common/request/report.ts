@@ -1,6 +1,6 @@
 import { alert, toast, toastError } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
-import { ApiError } from '@/utils/failure'
+import { ApiError, hasCode } from '@/utils/failure'
 import { toApiError, type Answer } from './answer'
 import { askToAuthorizeWechat, askToBindPhone } from './bindPrompts'
 import { sessionHooks } from './hooks'
@@ -10,6 +10,10 @@ const CALLER_EXPLAINS: unknown[] = [400111, 401105, 401107, 401108]
 const COURSE_EXPIRED = 400555
 const WRONG_PHONE = '登录号码与登记号码不一致'
 const LONGEST_TOAST = 10
+
+/** The user has been told nothing of this failure. */
+export const isLeftToCaller = (error: unknown) =>
+  [...CALLER_EXPLAINS, COURSE_EXPIRED].some((code) => hasCode(error, Number(code)))
 
 export const signedOutError = () => new ApiError('请先登录')
 

@@ -1,6 +1,7 @@
 import type { AgentConsoleService } from './agentConsole'
 import type { AlbumService } from './album'
 import type { ClipboardService } from './clipboard'
+import type { DocumentService } from './documents'
 import type { ImService } from './im'
 import type { MerchantTransferService } from './merchantTransfer'
 import type { OauthService } from './oauth'
@@ -19,6 +20,7 @@ export interface Device {
   agentConsole: AgentConsoleService
   album: AlbumService
   clipboard: ClipboardService
+  documents: DocumentService
   im: ImService
   merchantTransfer: MerchantTransferService
   oauth: OauthService

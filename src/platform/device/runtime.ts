@@ -22,4 +22,6 @@ export interface RuntimeService {
   lockPortrait(): void
   restart(): void
   openStore(url: string): Promise<void>
+  /** Hands a link to the app that it belongs to; rejects when there is none. */
+  openLink(url: string): Promise<void>
 }

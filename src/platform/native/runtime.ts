@@ -3,6 +3,7 @@ import { asRecord, asText, firstText } from '@/utils/loose'
 import { callUni } from '../callUni'
 import type { RuntimeService } from '../device/runtime'
 import { refuseOnHarmony, system } from './system'
+import { unlessRefused } from './unlessRefused'
 
 export const runtime: RuntimeService = {
   platform: () => uni.getSystemInfoSync().platform,
@@ -41,5 +42,10 @@ export const runtime: RuntimeService = {
     refuseOnHarmony('跳转，请到应用市场搜索并更新')
     if (system.os() === 'ios') plus.runtime.launchApplication({ action: url }, ignore)
     else plus.runtime.openURL(url)
+  },
+
+  async openLink(url) {
+    refuseOnHarmony('打开其他应用')
+    await unlessRefused((fail) => plus.runtime.openURL(url, fail))
   },
 }

@@ -3,6 +3,7 @@ import { clipboard } from '../uniClipboard'
 import { agentConsole } from './agentConsole'
 import { album } from './album'
 import { im } from '../im/service'
+import { documents } from './documents'
 import { merchantTransfer } from './merchantTransfer'
 import { oauth } from './oauth'
 import { payment } from './payment'
@@ -19,6 +20,7 @@ export const implementation: Device = {
   agentConsole,
   album,
   clipboard,
+  documents,
   im,
   merchantTransfer,
   oauth,

@@ -9,5 +9,6 @@ export const runtime: RuntimeService = {
   install: unavailable('安装更新'),
   lockPortrait() {},
   restart: () => location.reload(),
+  openLink: unavailable('打开其他应用'),
   openStore: unavailable('打开应用商店'),
 }

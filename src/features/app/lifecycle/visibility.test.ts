@@ -99,6 +99,12 @@ it.each([
   expect(await during(5000)).toEqual([])
 })
 
+it("does not follow Alipay's return link at a later wake", async () => {
+  wake('cjapp://pages/redpacketRecharge/index?resultCode=9000')
+  await during(5000)
+  expect(phone.navigations).toEqual([])
+})
+
 it('leaves the recharge page alone', async () => {
   phone.pages.push({ route: 'pages/redpacketRecharge/index' })
   wake('cjapp://a/pages/message/index')

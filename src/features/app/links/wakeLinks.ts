@@ -7,6 +7,9 @@ import { parseLaunchArguments, parseWakeUrl } from './wakeTarget'
 
 const REPEAT_WINDOW_MS = 1500
 
+/** Alipay opens this only to bring the app back to the front; it leads nowhere. */
+export const ALIPAY_RETURN_LINK = 'cjapp://pages/redpacketRecharge/index'
+
 const log = createLogger('App唤起')
 
 // The system reports the same arguments at every show until something opens the app anew.
@@ -38,6 +41,7 @@ function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
 export async function processAppWakeLinks(showOptions: object, onTake?: () => void): Promise<boolean> {
   try {
     const args = readWakeArgs(showOptions)
+    if (args.launchArguments.startsWith(ALIPAY_RETURN_LINK)) lastLaunchArguments = args.launchArguments
     const target = resolveWakeTarget(args)
     if (!target) return false
 

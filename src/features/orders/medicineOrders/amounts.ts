@@ -14,8 +14,8 @@ export interface Amounts {
   payments: AmountRow[]
 }
 
-const yuan = (amount: Yuan | undefined) => `￥${asNumber(amount)}`
-const row = (label: string, value: string): AmountRow => ({ label, value })
+export const yuan = (amount: Yuan | undefined) => `￥${asNumber(amount)}`
+export const row = (label: string, value: string): AmountRow => ({ label, value })
 const onDelivery = (order: MedicineOrderRecord) => row('货到付款：', yuan(order.cash_on_delivery_amount))
 
 function costRows(order: MedicineOrderRecord, shipping: string) {
@@ -69,12 +69,17 @@ function dueRows(order: MedicineOrderRecord): RowsByMethod {
   }
 }
 
+export const hasBeenPaid = ({ pay_status }: MedicineOrderRecord) =>
+  isAnyOf(pay_status, PayStatus.paid, PayStatus.refunded, PayStatus.partlyRefunded, PayStatus.depositPaid)
+
+export function refundRows({ pay_status }: MedicineOrderRecord) {
+  if (pay_status === PayStatus.refunded) return [row('已退款：', '全部')]
+  return pay_status === PayStatus.partlyRefunded ? [row('已退款：', '部份')] : []
+}
+
 export function orderAmounts(order: MedicineOrderRecord): Amounts {
-  const { paid, refunded, partlyRefunded, depositPaid } = PayStatus
-  const byMethod = isAnyOf(order.pay_status, paid, refunded, partlyRefunded, depositPaid) ? paidRows : dueRows
-  const payments = (order.pay_method && byMethod(order)[order.pay_method]) || []
-  if (order.pay_status === refunded) payments.push(row('已退款：', '全部'))
-  if (order.pay_status === partlyRefunded) payments.push(row('已退款：', '部份'))
+  const byMethod = hasBeenPaid(order) ? paidRows : dueRows
+  const payments = [...((order.pay_method && byMethod(order)[order.pay_method]) || []), ...refundRows(order)]
 
   const shipping = asNumber(order.shipping_charges) ? yuan(order.shipping_charges) : '包邮'
   return { costs: costRows(order, shipping), payments }

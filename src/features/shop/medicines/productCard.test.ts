@@ -6,24 +6,18 @@ it.each<[number, ProductRow, string]>([
   [1, { price: 0, min_price: 12.5 }, '￥12.5起'],
   [1, { price: 9.999 }, '￥9.999'],
   [1, {}, ''],
-  [2, { min_price: 3 }, '￥3'],
-  [3, { has_quote: true, quote: { id: 1 }, min_price: 3 }, '￥0.00起'],
   [4, { price: 8 }, '¥ 8'],
   [5, { price: 8 }, ''],
 ])('mode %i prices %j as %j', (mode, row, text) => {
   const { sign = '', amount = '' } = cardPrice(row, mode) ?? {}
-  expect(sign + amount + (isStartingPrice(row, mode) ? '起' : '')).toBe(text)
+  expect(sign + amount + (isStartingPrice(row) ? '起' : '')).toBe(text)
 })
 
-it.each<[number, ProductRow, object | undefined]>([
+it.each<[number, ProductRow, object]>([
   [1, { id: 1, medicine: { id: 2 }, pharmacy_id: 3 }, { id: 2, pharmacy_id: 3 }],
   [5, { id: 1, pharmacy_id: 3 }, { id: 1 }],
   [4, { id: 1, medicine: { id: 2 } }, { id: 1 }],
-  [2, { quote_id: 4, pharmacy_id: 3 }, { quote_id: 4, pharmacy_id: 3 }],
-  [3, { id: 1, has_quote: true, quote: { id: 4, pharmacy_id: 3 } }, { quote_id: 4, pharmacy_id: 3 }],
-  [3, { id: 1 }, { pharmacy_id: 9, medicine_id: 1 }],
-  [6, { id: 1 }, undefined],
-])('mode %i opens %j with %j', (mode, row, query) => expect(cardTarget(row, mode, 9)?.query).toEqual(query))
+])('mode %i opens %j with %j', (mode, row, query) => expect(cardTarget(row, mode).query).toEqual(query))
 
 it('fills empty fields from the nested medicine, and takes its picture only in the medicine list', () => {
   const row = { image: 'own', spec: '12片', medicine: { id: 1, image: 'nested', medicine_name: '黄芪', spec: '1g' } }

@@ -5,7 +5,7 @@ import type { Query } from '@/utils/url'
 import { MEDICINE_DETAIL_PATH, PACKAGE_DETAIL_PATH } from './routes'
 
 /** The kind of list that a card stands in; it decides the price shown and the page opened. */
-export const CardMode = { medicines: 1, shelf: 2, storeSearch: 3, packageItem: 4, category: 5 } as const
+export const CardMode = { medicines: 1, packageItem: 4, category: 5 } as const
 
 /** A row of the favourites or the browse history: a medicine or a package. */
 export interface SavedRow extends ProductRow {
@@ -26,8 +26,6 @@ interface Target {
   query: Query
 }
 
-const SHELF_DETAIL_PATH = '/pages/pharmacy/productShelf/detail'
-
 export const cardTitle = (name = '', tradeName = '') => (tradeName ? `${name} （${tradeName}）` : name)
 
 export function cardFace({ medicine, ...row }: ProductRow, mode: number) {
@@ -38,32 +36,19 @@ export function cardFace({ medicine, ...row }: ProductRow, mode: number) {
   }
 }
 
-const aboveZero = (yuan: unknown) => (asNumber(yuan) > 0 ? { sign: '￥', amount: asText(yuan) } : undefined)
+export const aboveZero = (yuan: unknown) => (asNumber(yuan) > 0 ? { sign: '￥', amount: asText(yuan) } : undefined)
 
 /** The amount as the server gives it, or nothing when there is no quote. */
 export function cardPrice(row: ProductRow, mode: number): CardPrice | undefined {
   if (mode === CardMode.packageItem) return asText(row.price) ? { sign: '¥ ', amount: asText(row.price) } : undefined
-  if (mode === CardMode.medicines) return aboveZero(row.price || row.min_price)
-  return row.has_quote ? { sign: '￥', amount: asText(row.quote?.price || '0.00') } : aboveZero(row.min_price)
+  return aboveZero((mode === CardMode.medicines && row.price) || row.min_price)
 }
 
-export const isStartingPrice = (row: ProductRow, mode: number) => mode !== CardMode.shelf && asNumber(row.min_price) > 0
+export const isStartingPrice = (row: ProductRow) => asNumber(row.min_price) > 0
 
-export function cardTarget(row: ProductRow, mode: number, currentPharmacyId?: Id): Target | undefined {
-  const { id, medicine, pharmacy_id, quote } = row
-  switch (mode) {
-    case CardMode.medicines:
-    case CardMode.category:
-      return { path: MEDICINE_DETAIL_PATH, query: medicine ? { id: medicine.id, pharmacy_id } : { id } }
-    case CardMode.packageItem:
-      return { path: MEDICINE_DETAIL_PATH, query: { id } }
-    case CardMode.shelf:
-      return { path: SHELF_DETAIL_PATH, query: { quote_id: row.quote_id, pharmacy_id } }
-    case CardMode.storeSearch:
-      return row.has_quote
-        ? { path: SHELF_DETAIL_PATH, query: { quote_id: quote?.id, pharmacy_id: quote?.pharmacy_id } }
-        : { path: SHELF_DETAIL_PATH, query: { pharmacy_id: currentPharmacyId, medicine_id: id } }
-  }
+export function cardTarget({ id, medicine, pharmacy_id }: ProductRow, mode: number): Target {
+  const isQuote = medicine && mode !== CardMode.packageItem
+  return { path: MEDICINE_DETAIL_PATH, query: isQuote ? { id: medicine.id, pharmacy_id } : { id } }
 }
 
 export function savedTarget(row: SavedRow): Target {

@@ -27,6 +27,8 @@ export const nextSort = ({ values: [first, second = first] }: SortEntry, current
 
 export const SORT_PARAMS: Partial<Record<SortValue, SortParams>> = {
   compre: { sort_by: '', order_by: '' },
+  sales_asc: { sort_by: 'sales', order_by: 'asc' },
+  sales_desc: { sort_by: 'sales', order_by: 'desc' },
   price_asc: { sort_by: 'price', order_by: 'asc' },
   price_desc: { sort_by: 'price', order_by: 'desc' },
 }

@@ -1,0 +1,24 @@
+import { DeviceError } from '@/platform/device/DeviceError'
+import type { DocumentService } from '@/platform/device/documents'
+import { documents as browser } from '@/platform/web/documents'
+import { handOver } from './sheet'
+import { system } from './system'
+
+/** The other app is played by the browser's downloads. Backing out of a chooser is no failure on a phone either. */
+async function handFileOver(name: string, title: string, payload: { filePath: string }) {
+  try {
+    await handOver(name, title, payload)
+    await browser.open(payload.filePath)
+  } catch (error) {
+    if (!DeviceError.from(error).cancelled) throw error
+  }
+}
+
+export const documents: DocumentService = {
+  download: browser.download,
+  offer: (offer) =>
+    system.os() === 'android' ? handFileOver('documents.offer', offer.title, offer) : browser.offer(offer),
+  open: (filePath) => handFileOver('documents.open', '打开文件', { filePath }),
+  canShare: () => system.os() === 'ios',
+  share: (filePath) => handFileOver('documents.share', '系统分享', { filePath }),
+}

@@ -1,0 +1,56 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { TeamKey } from '@/api/types/backOffice'
+import { tryRequest } from '@/common/request'
+import { useLatest } from '@/composables/useLatest'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { asNumber } from '@/utils/loose'
+import { formatYuanAmount, type Yuan } from '@/utils/money'
+import { cleanAmountText, inFen } from './amounts'
+
+const TYPING_PAUSE_MS = 300
+const NO_FEE = { arrival: '0.00', percent: '0.00' }
+
+/** The amount with its fee and arrival, which are 0 until the server has answered for this very amount. */
+export function useRechargeAmount(channel: () => TeamKey | undefined) {
+  const preset = ref<Yuan | 'other'>()
+  const text = ref('')
+  const fee = ref(NO_FEE)
+  const latest = useLatest()
+  const timers = usePageTimer()
+
+  const yuan = computed(() => (preset.value === 'other' ? asNumber(cleanAmountText(text.value)) : (preset.value ?? 0)))
+
+  async function preview() {
+    const account = channel()
+    if (!account || !yuan.value) return
+    const isLatest = latest.begin()
+    const answer = await tryRequest('getRedPacketMchData', { ...account, amount: inFen(yuan.value), noMessage: true })
+    if (!answer?.data || !isLatest()) return
+    const { amount, handling_fee_percentage } = answer.data
+    fee.value = {
+      arrival: formatYuanAmount(asNumber(amount) / 100),
+      percent: formatYuanAmount(handling_fee_percentage),
+    }
+  }
+
+  function restart() {
+    latest.cancel()
+    timers.clear()
+    fee.value = NO_FEE
+    if (preset.value === 'other') timers.after(TYPING_PAUSE_MS, preview)
+    else void preview()
+  }
+
+  function choose(chosen: Yuan | 'other') {
+    // A second tap asks again for a fee that failed to load.
+    if (chosen === preset.value) restart()
+    preset.value = chosen
+    text.value = ''
+  }
+
+  watch([yuan, () => channel()?.manager_id], restart)
+  // After the field has been drawn with what was typed; otherwise it would see no change and keep that.
+  watch(text, () => (text.value = cleanAmountText(text.value)), { flush: 'post' })
+
+  return reactive({ preset, text, yuan, fee, choose })
+}

@@ -1,0 +1,84 @@
+import { computed, reactive, ref } from 'vue'
+import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
+import { apiRequest } from '@/common/request'
+import { isLeftToCaller } from '@/common/request/report'
+import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { device } from '@/platform/device'
+import { DeviceError } from '@/platform/device/DeviceError'
+import { alert, toast, toastError, toastSuccess } from '@/platform/feedback'
+import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
+
+const TEST_UNDER_WAY = 401105
+const POLL_MS = 1000
+const RESULT_MS = 1000
+const BLOCKING = { mask: true }
+
+function explainFailedTransfer(failure: unknown) {
+  const { code, message } = DeviceError.from(failure)
+  if (code === 'unavailable') toast('当前设备不支持微信确认收款')
+  else toastError(message ? '你已取消提现' : '提现有误！')
+}
+
+/** Starts a test payout from a merchant account, has the user confirm it in WeChat, and waits for the server's verdict. */
+export function useTransferTest(account: { pharmacy_id: string; id: string }) {
+  const covered = ref(true)
+  const isPolling = ref(false)
+  const confirming = useBusy()
+  const asking = useBusy()
+  const timers = usePageTimer()
+  const page = useLeave()
+  let ticket: RedPacketWithdrawTicket = {}
+
+  async function askForVerdict() {
+    // The cover is gone after a failure, which has been reported then; once is enough.
+    const answer = await apiRequest('getRedPacketMchDetail', { ...account, noMessage: !covered.value }).catch(
+      ignoreApiError,
+    )
+    const { status, test_failed_reason } = answer?.data ?? {}
+    if (!answer) covered.value = false
+    if (status !== 'passed' && status !== 'failed') return
+
+    timers.clear()
+    covered.value = false
+    if (!page.isOnTop()) return
+    if (status === 'passed') toastSuccess('测试通过！', BLOCKING)
+    else void alert({ content: `测试不通过：${test_failed_reason ?? ''}` })
+    page.after(RESULT_MS)
+  }
+
+  function poll() {
+    if (isPolling.value) return
+    isPolling.value = covered.value = true
+    timers.every(POLL_MS, () => asking.run(askForVerdict))
+  }
+
+  async function start() {
+    try {
+      ticket = (await apiRequest('testRedPacketMch', { ...account, need_transfer: true })).data ?? {}
+      covered.value = false
+      if (!ticket.old_version) return
+      toastSuccess('提现已发起!', BLOCKING)
+      poll()
+    } catch (error) {
+      ignoreApiError(error)
+      covered.value = false
+      if (hasCode(error, TEST_UNDER_WAY)) poll()
+      else if (isLeftToCaller(error)) toast(failureText(error, '测试不通过！'))
+    }
+  }
+
+  async function confirmInWechat() {
+    const { mch_id: mchId, appid, package_info } = ticket
+    if (!mchId || !package_info) return toastError('测试不通过！', BLOCKING)
+    await device.merchantTransfer
+      .requestMerchantTransfer({ mchId, appId: appid || undefined, package: package_info })
+      .then(poll, explainFailedTransfer)
+  }
+
+  const isBlocked = computed(() => covered.value || isPolling.value || confirming.active)
+
+  void start()
+  return reactive({ covered, isBlocked, confirm: () => isBlocked.value || confirming.run(confirmInWechat) })
+}

@@ -1,0 +1,53 @@
+import { reactive, ref, watch } from 'vue'
+import type { ShipRequest } from '@/api/types/backOffice'
+import type { MedicineOrderRecord } from '@/api/types/order'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { sleep } from '@/utils/async'
+import { asList } from '@/utils/loose'
+import { parcelsOf, weightVolumes, type Parcel } from './shipping'
+
+const TOAST_MS = 1000
+const ASK_FOR_METHOD = { title: '提示', content: '请选择发货方式', cancelText: '手动填写', confirmText: '一键发货' }
+
+export type Shipping = ReturnType<typeof useShipping>
+
+export function useShipping(id: string, order: () => MedicineOrderRecord | undefined, onShipped: () => Promise<void>) {
+  /** The method whose dialog is open. */
+  const method = ref<ShipRequest['method']>()
+  const form = reactive({ express_number: '', express_company: '' })
+  const parcels = ref<Parcel[]>([])
+
+  const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data))
+  watch(
+    () => companies.failed,
+    (failed) => failed && toast('获取快递公司信息失败!请稍后重试！'),
+  )
+  watch(order, (loaded) => (parcels.value = parcelsOf(asList(loaded?.items))))
+
+  async function start() {
+    const { data } = await apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() })
+    method.value = data?.has_sf_express && (await confirm(ASK_FOR_METHOD)) ? 'sf' : 'manual'
+  }
+
+  const submit = useSubmit({
+    check: (by: ShipRequest['method']) =>
+      by === 'sf' && weightVolumes(parcels.value).some(({ weight }) => weight <= 0) && '请填写重量',
+    async send(by) {
+      const weight_volumes = by === 'sf' ? weightVolumes(parcels.value) : []
+      await apiRequest('editStoreOrderState', { id, ...form, method: by, weight_volumes })
+      toastSuccess('操作成功', { duration: 1100 })
+      if (by === 'manual') method.value = undefined
+      // Not a timer of the page: the list behind must hear of it also when the user has gone back meanwhile.
+      await sleep(TOAST_MS)
+      await onShipped()
+      method.value = undefined
+    },
+    leave: false,
+  })
+
+  return reactive({ method, form, parcels, companies, start, submit })
+}

@@ -1,0 +1,98 @@
+import { computed, reactive, ref } from 'vue'
+import { getAppDisplayName } from '@/common/editions'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { fetchStoreOrder } from '@/features/orders/medicineOrders/list/rowUpdates'
+import { setMpShare } from '@/features/sharing/share/mpShare'
+import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
+import { emit } from '@/platform/events'
+import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
+import { useUserStore } from '@/store/user'
+import { hasPharmacyPermission } from '@/utils/roles'
+import { withQuery } from '@/utils/url'
+import { required } from '../forms/required'
+import { storeActions, type OrderEntry, type StoreAction } from './actions'
+import { useShipping } from './useShipping'
+
+/** One order and what staff can do to it. `pharmacyId` stands in when the order names no pharmacy. */
+export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
+  const user = useUserStore()
+  const order = useResource(async () => required(await fetchStoreOrder(required(id))))
+  const busy = useBusy()
+  const cancelling = ref(false)
+  const cancelReason = ref('')
+  const sharing = ref(false)
+
+  const mayReview = computed(() => {
+    const { pharmacy_id, pharmacy } = order.data ?? {}
+    return hasPharmacyPermission(pharmacy_id || pharmacy?.id || pharmacyId, 'order_review', user.userInfo?.permissions)
+  })
+  const actions = computed(() => (order.data ? storeActions(order.data, entry, mayReview.value) : []))
+
+  async function reload() {
+    await order.load()
+    // The old state's buttons would send the step again.
+    if (order.failed) order.data = undefined
+  }
+
+  async function announce(action?: 'updateOrder') {
+    await reload()
+    emit('modifyDrugOrder', id, action)
+  }
+
+  async function confirmOrder() {
+    if (entry.fromSalesLog && !mayReview.value) return toast('暂无审核订单权限')
+    if (!(await confirm({ title: '提示', content: '是否确认订单？' }))) return
+    const { data } = await apiRequest('editStoreOrderState', { id })
+    if (data?.hasSync) void alert({ content: '订单已经提交给ERP系统，请在ERP系统继续操作发货。' })
+    await announce('updateOrder')
+  }
+
+  async function confirmForCustomer() {
+    if (!(await confirm({ title: '提示', content: '是否代用户确认订单？' }))) return
+    await apiRequest('replaceUserConfirm', { id, pharmacy_id: order.data?.pharmacy_id || pharmacyId })
+    toastSuccess('代用户确认成功')
+    await announce('updateOrder')
+  }
+
+  async function share() {
+    const scene = await createSceneCode(withQuery('pages/mine/myOrders/detail', { id, need_customer_confirm: 1 }))
+    if (!scene) return toast('分享失败，请重试')
+    const first = order.data?.items?.[0]
+    setMpShare({
+      title: first?.title || getAppDisplayName(),
+      path: withQuery(`/${JUMPER_PAGE}`, { scene }),
+      imageUrl: first?.medicine_set?.images?.[0] ?? '',
+    })
+    sharing.value = true
+  }
+
+  const shipping = useShipping(id, () => order.data, announce)
+
+  const cancel = useSubmit({
+    async send() {
+      await apiRequest('cancelStoreOrder2', { id, cancel_reason: cancelReason.value })
+      cancelling.value = false
+      emit('modifyDrugOrder', id, 'updateOrder')
+    },
+    doneText: '操作成功',
+    leaveAfterMs: 1000,
+  })
+
+  const steps: Record<StoreAction, () => Promise<unknown>> = {
+    confirm: confirmOrder,
+    confirmForCustomer,
+    ship: shipping.start,
+    cancel: async () => (cancelling.value = true),
+    share,
+  }
+  const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
+  const take = (action: StoreAction) => isBlocked.value || busy.run(steps[action])
+
+  useAppEvent('loginUpdata', reload)
+
+  return reactive({ order, actions, isBlocked, take, shipping, cancelling, cancelReason, cancel, sharing })
+}
