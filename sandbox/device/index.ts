@@ -15,6 +15,7 @@ import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import './smsBanner'
 import { push } from './push'
+import { pusher } from './pusher'
 import { runtime } from './runtime'
 import { scanner } from './scanner'
 import { system } from './system'
@@ -32,6 +33,7 @@ export const implementation: Device = {
   permissions,
   shareSheet,
   push,
+  pusher,
   runtime,
   scanner,
   system,

@@ -33,6 +33,16 @@ export const breakStream = control(
   },
 )
 
+export const closeStream = control(
+  'close-stream',
+  'End an FLV stream in good order, as a server does that restarts, and refuse new players',
+  { id: 501 },
+  ({ id }: { id: Id }) => {
+    troubles().set(String(id), 'down')
+    for (const [connection, stream] of connections) if (stream === String(id)) connection.end()
+  },
+)
+
 export const stallStream = control(
   'stall-stream',
   'Keep the players of an FLV stream connected but send them nothing',

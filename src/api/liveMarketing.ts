@@ -19,21 +19,21 @@ export const liveMarketingApi = {
     isAuth: true,
   }),
 
-  getMarketingActivityList: entry({
+  getMarketingActivityList: entry<{ pharmacy_id: Id }>({
     method: 'get',
     url: '/api/v1/mall/user/marketing/activity',
     isAuth: true,
     loading: true,
   }),
 
-  getMarketingActivityDetail: entry({
+  getMarketingActivityDetail: entry<{ id: Id; live_id: Id }>({
     method: 'get',
     url: '/api/v1/mall/user/marketing/activity/:id',
     isAuth: true,
     loading: true,
   }),
 
-  postMarketingActivityDraw: entry({
+  postMarketingActivityDraw: entry<{ id: Id; live_id: Id }>({
     method: 'post',
     url: '/api/v1/mall/marketing/activity/:id/draw',
     isAuth: true,
@@ -47,27 +47,27 @@ export const liveMarketingApi = {
     loading: true,
   }),
 
-  postMarketingActivityUserDraw: entry({
+  postMarketingActivityUserDraw: entry<{ id: Id; live_id: Id }>({
     method: 'post',
     url: '/api/v1/mall/user/marketing/activity/:id/draw',
     isAuth: true,
   }),
 
-  getMarketingActivityRecords: entry({
+  getMarketingActivityRecords: entry<{ id: Id; live_id: Id }>({
     method: 'get',
     url: '/api/v1/mall/user/marketing/activity/:id/records',
     isAuth: true,
     loading: true,
   }),
 
-  getMarketingUserPrizes: entry({
+  getMarketingUserPrizes: entry<{ live_id: Id }>({
     method: 'get',
     url: '/api/v1/mall/user/marketing/prizes',
     isAuth: true,
     loading: true,
   }),
 
-  postMarketingRecordClaim: entry({
+  postMarketingRecordClaim: entry<{ id: Id }>({
     method: 'post',
     url: '/api/v1/mall/user/marketing/record/:id/claim',
     isAuth: true,

@@ -1,4 +1,5 @@
 import { ignore } from '@/utils/async'
+import type { Frame } from './device/pusher'
 
 // Services of the page on top. Each may be refused while a page is leaving, which is harmless.
 
@@ -22,4 +23,24 @@ export function hideKeyboard() {
 export function onAppResume(listener: () => void) {
   uni.onAppShow(listener)
   return () => uni.offAppShow(listener)
+}
+
+/** Where an element of this page or component stands; undefined when there is none. */
+export function measureFrame(selector: string, owner: object) {
+  return new Promise<Frame | undefined>((resolve) => {
+    const report = (found: UniApp.NodeInfo | UniApp.NodeInfo[] | null) => {
+      const [box] = [found].flat()
+      const [top = 0, left = 0, width = 0, height = 0] = [box?.top, box?.left, box?.width, box?.height].map((side) =>
+        Math.round(side ?? 0),
+      )
+      resolve(box ? { top, left, width, height } : undefined)
+    }
+    uni.createSelectorQuery().in(owner).select(selector).boundingClientRect(report).exec()
+  })
+}
+
+/** The events between the page on top and the page that opened it. Call it in the page's set-up. */
+export function openerChannel() {
+  const page = getCurrentPages().pop() as { getOpenerEventChannel?(): UniApp.EventChannel | undefined } | undefined
+  return page?.getOpenerEventChannel?.()
 }

@@ -45,6 +45,20 @@ export function windowSize() {
   return { width: device.system.origin() ? Math.min(windowWidth, WEB_COLUMN_PX) : windowWidth, height: windowHeight }
 }
 
+export type ScreenMetrics = ReturnType<typeof screenMetrics>
+
+/** In px. */
+export function screenMetrics() {
+  const { screenHeight, safeAreaInsets } = uni.getWindowInfo()
+  const { width, height } = windowSize()
+  return {
+    width,
+    height: height || screenHeight || 667,
+    statusBar: statusBarHeight(),
+    bottomInset: safeAreaInsets?.bottom ?? 0,
+  }
+}
+
 /** The app draws its own tab bar. */
 export function hideNativeTabBar() {
   uni.hideTabBar({ fail: ignore })

@@ -13,7 +13,7 @@ export const NO_WATCH_PERMISSION = 400111
 export function pickLiveRoomInfo(answer: unknown): LiveRoomInfo {
   const outer = asRecord(asRecord(answer).data ?? answer)
   const inner = outer.data
-  return isRecord(inner) && (inner.title || inner.status || inner.play_url) ? inner : outer
+  return isRecord(inner) && (inner.title || inner.status || inner.play_url || inner.push_url) ? inner : outer
 }
 
 /** Trimming also takes off the byte-order mark that some records begin with. */

@@ -5,6 +5,7 @@ import type { Table } from '../../core/state'
 import { grantCoupon } from '../../seed/shop/coupons'
 import { liveCoupons, lotteries, marketingCoupons, redPackets } from '../../seed/live/liveActivities'
 import type { LiveCouponRow, LotteryRow, RedPacketRow } from '../../seed/live/liveActivities'
+import { draws, type Draw } from '../../seed/live/liveLotteries'
 import type { User } from '../../seed/account/users'
 import { prepareTransfer } from '../orders/transfers'
 
@@ -65,7 +66,16 @@ on('getLiveRedPacketLuckRank', ({ params }) => {
   return paged(ranking, params)
 })
 
+function withdrawLotteryPrize(draw: Draw, user: User) {
+  if (draw.user_id !== user.id || draw.prize?.prize_type !== 'red_packet') refuse('没有可提现的红包')
+  if (draw.claimed) refuse('该红包已提现')
+  return prepareTransfer(() => (draw.claimed = true))
+}
+
 on('postUserRedPacketWithdraw', ({ params, user }) => {
+  const draw = draws().find(params.id)
+  if (draw) return withdrawLotteryPrize(draw, user)
+
   const packet = redPackets().get(params.id)
   const prize = prizeOf(packet, user) ?? refuse('没有可提现的红包')
   if (prize.withdrawn) refuse('该红包已提现')

@@ -51,6 +51,6 @@ export function liveBoardOf(liveId: unknown) {
 /** Answers 403 to anybody but the room's managers and the administrators. */
 export function managedRoomOf(liveId: unknown, user: User) {
   const room = liveRoomOf(liveId)
-  const isAdmin = user.rolesByPharmacy[room.pharmacy_id]?.includes('pharmacy_admin')
+  const isAdmin = user.rolesByPharmacy[room.pharmacy_id]?.some((role) => role.includes('admin'))
   return isAdmin || isListedManager(user.phone, room.live_managers) ? room : refuse('无管理权限', { status: 403 })
 }

@@ -9,6 +9,7 @@ import type { PaymentService } from './payment'
 import type { PermissionService } from './permissions'
 import type { ShareSheetService } from './shareSheet'
 import type { PushService } from './push'
+import type { PusherService } from './pusher'
 import type { RuntimeService } from './runtime'
 import type { ScannerService } from './scanner'
 import type { SystemService } from './system'
@@ -28,6 +29,7 @@ export interface Device {
   permissions: PermissionService
   shareSheet: ShareSheetService
   push: PushService
+  pusher: PusherService
   runtime: RuntimeService
   scanner: ScannerService
   system: SystemService

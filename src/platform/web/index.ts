@@ -10,6 +10,7 @@ import { payment } from './payment'
 import { permissions } from './permissions'
 import { shareSheet } from './shareSheet'
 import { push } from './push'
+import { pusher } from './pusher'
 import { runtime } from './runtime'
 import { scanner } from './scanner'
 import { system } from './system'
@@ -28,6 +29,7 @@ export const implementation: Device = {
   permissions,
   shareSheet,
   push,
+  pusher,
   runtime,
   scanner,
   system,

@@ -1,8 +1,8 @@
+import { createUserList } from '@/utils/createUserList'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 import { requestUserList } from './listRequests'
 import { createModeration } from './moderation'
 import { followSelfNotices } from './selfNotices'
-import { createUserList } from './userList'
 
 export function initLiveAudience(page: LivePlayerPage) {
   const list = createUserList((query) => requestUserList(page.room, query))

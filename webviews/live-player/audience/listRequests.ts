@@ -1,3 +1,4 @@
+import type { UserListQuery } from '@/utils/createUserList'
 import { firstText } from '@/utils/loose'
 import { isBanList, LIVE_USER_PAGE_SIZE, liveBanTypes, type LiveUserListKind } from '@/utils/liveUserList'
 import { liveAppRequest } from '../bridge'
@@ -5,12 +6,6 @@ import { holdsOrToast, requireHostOrToast } from '../page/operations'
 import { createRoomServer } from '../page/server'
 import { pharmacyIdOf } from '../room/record'
 import type { RoomState } from '../room/state'
-
-export interface UserListQuery {
-  kind: LiveUserListKind
-  page: number
-  keyword: string
-}
 
 /** The ids come with the page's query as a rule; those that did not are looked up. */
 async function ensureRoomIds(room: RoomState, kind: LiveUserListKind) {

@@ -1,3 +1,4 @@
+import type { UserList } from '@/utils/createUserList'
 import type { LiveBan, LiveBanType } from '@/api/types/liveAudience'
 import { ignoreApiError } from '@/utils/failure'
 import { liveBanTypes, liveRemovalQuestions, type LiveBanListKind, type LiveUserListRow } from '@/utils/liveUserList'
@@ -6,7 +7,6 @@ import { showModal, toast } from '../../shared/feedback'
 import { liveAppRequest } from '../bridge'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 import { holdsOrToast, requireHostOrToast } from '../page/operations'
-import type { UserList } from './userList'
 
 const BAN_DONE = { black: '已拉黑', talk: '已禁言' }
 

@@ -14,7 +14,8 @@ function pickCheckBannedIsBlock(answer: unknown) {
 export function createComposer(page: Pick<LivePlayerPage, 'room' | 'events' | 'requireLiveImChannelIdOrToast'>) {
   const { room, events } = page
   const draft = ref('')
-  const isWriting = computed(() => draft.value !== '' && room.isChatOpen && !room.viewerIsTalkBlack)
+  const focused = ref(false)
+  const isWriting = computed(() => focused.value && draft.value !== '' && room.isChatOpen && !room.viewerIsTalkBlack)
   const underWay = new Set<string>()
 
   async function isBlocked(text: string) {
@@ -48,5 +49,5 @@ export function createComposer(page: Pick<LivePlayerPage, 'room' | 'events' | 'r
     else if (page.requireLiveImChannelIdOrToast()) await send(text)
   }
 
-  return reactive({ draft, isWriting, submitChatInput })
+  return reactive({ draft, focused, isWriting, submitChatInput })
 }

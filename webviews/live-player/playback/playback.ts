@@ -85,6 +85,9 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
       player = openStream(room.liveStreamUrl, video, {
         onReceiving: () => isCurrent() && watchTime.onLiveStreamReceiving(),
         onError: () => isCurrent() && handleStreamPlaybackFailure(),
+        // A running live has no end: its picture would freeze with no way on.
+        onEnd: () => isCurrent() && room.isLiveSession && handleStreamPlaybackFailure(),
+        onAttachedLate: () => isCurrent() && startPlaying(isCurrent),
       })
     } catch (error) {
       log.warn('flv init', error)

@@ -1,11 +1,16 @@
-import Hls from 'hls.js/light'
+import type Hls from 'hls.js'
 import mpegts from 'mpegts.js'
 import { log } from '../log'
+import { loadHls } from './hlsLibrary'
 import { isFlvUrl, isHlsUrl } from './streamUrl'
 
 export interface StreamListeners {
   onReceiving(): void
   onError(): void
+  /** The server has closed the stream in good order. */
+  onEnd(): void
+  /** The element got its source only now, which has undone the request to play. */
+  onAttachedLate(): void
 }
 
 /** Feeds one stream into the video element. */
@@ -19,7 +24,7 @@ export type OpenStream = (url: string, video: HTMLVideoElement, listeners: Strea
 // The library would write stream addresses, with their signatures, to the console.
 mpegts.LoggingControl.enableAll = false
 
-const openFlv: OpenStream = (url, video, { onReceiving, onError }) => {
+const openFlv: OpenStream = (url, video, { onReceiving, onError, onEnd }) => {
   if (!mpegts.isSupported()) return undefined
   const player = mpegts.createPlayer(
     { type: 'flv', url, isLive: true, hasAudio: true, hasVideo: true },
@@ -27,25 +32,13 @@ const openFlv: OpenStream = (url, video, { onReceiving, onError }) => {
   )
   player.on(mpegts.Events.MEDIA_INFO, onReceiving)
   player.on(mpegts.Events.STATISTICS_INFO, onReceiving)
+  player.on(mpegts.Events.LOADING_COMPLETE, onEnd)
   player.on(mpegts.Events.ERROR, (type: string, detail: string) => {
     log.warn('flv error', type, detail)
     onError()
   })
   player.attachMediaElement(video)
   player.load()
-  return player
-}
-
-const openHls: OpenStream = (url, video, { onReceiving, onError }) => {
-  const player = new Hls({ enableWorker: false, backBufferLength: 30 })
-  player.on(Hls.Events.FRAG_BUFFERED, onReceiving)
-  player.on(Hls.Events.ERROR, (_event, { fatal, type, details }) => {
-    if (!fatal) return
-    log.warn('hls error', type, details)
-    onError()
-  })
-  player.attachMedia(video)
-  player.loadSource(url)
   return player
 }
 
@@ -56,8 +49,44 @@ const openNatively: OpenStream = (url, video, { onError }) => {
   return { destroy: () => video.removeEventListener('error', onError) }
 }
 
+function attachHls(Library: typeof Hls, ...[url, video, { onReceiving, onError }]: Parameters<OpenStream>) {
+  const player = new Library({ enableWorker: false, backBufferLength: 30 })
+  player.on(Library.Events.FRAG_BUFFERED, onReceiving)
+  player.on(Library.Events.ERROR, (_event, { fatal, type, details }) => {
+    if (!fatal) return
+    log.warn('hls error', type, details)
+    onError()
+  })
+  player.attachMedia(video)
+  player.loadSource(url)
+  return player
+}
+
+const openHls: OpenStream = (url, video, listeners) => {
+  let player: StreamPlayer | undefined
+  let destroyed = false
+
+  loadHls()
+    .then((Library) => {
+      if (destroyed) return
+      player = Library.isSupported() ? attachHls(Library, url, video, listeners) : openNatively(url, video, listeners)
+      listeners.onAttachedLate()
+    })
+    .catch((error: unknown) => {
+      log.warn('hls init', error)
+      listeners.onError()
+    })
+
+  return {
+    destroy() {
+      destroyed = true
+      player?.destroy()
+    },
+  }
+}
+
 export const openStream: OpenStream = (url, video, listeners) => {
   if (isFlvUrl(url)) return openFlv(url, video, listeners)
-  const needsHlsPlayer = isHlsUrl(url) && !video.canPlayType('application/vnd.apple.mpegurl') && Hls.isSupported()
+  const needsHlsPlayer = isHlsUrl(url) && !video.canPlayType('application/vnd.apple.mpegurl')
   return (needsHlsPlayer ? openHls : openNatively)(url, video, listeners)
 }

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
-import { formatElapsed, toLegacyRoom } from './room'
+import { toLegacyRoom } from './room'
 
 it.each([
-  [{}, { screen: 'draft', anchor: '直播间', counters: '2人看过 · 1人在线 · 1004热度' }],
+  [{}, { screen: 'draft', anchor: '直播间', counters: { viewed: 2, online: 1, heat: 1004 } }],
   [
     { status: 'live', view_count: 'many', hot_score: 9 },
-    { screen: 'video', counters: '0人看过 · 1人在线 · 9热度' },
+    { screen: 'video', counters: { viewed: 0, online: 1, heat: 9 } },
   ],
   [
     { status: 'stopped', play_url: 'replay.mp4' },
@@ -17,5 +17,3 @@ it.each([
   ],
   [{ status: 'Live' }, { screen: undefined }],
 ])('shows %j', (record, room) => expect(toLegacyRoom(record)).toMatchObject(room))
-
-it('writes the timer with hours', () => expect(formatElapsed(3725)).toBe('01:02:05'))

@@ -1,5 +1,4 @@
 import type { LiveRoomInfo } from '@/api/types/live'
-import { clockText } from '@/utils/duration'
 import { livePictureOf } from '@/utils/liveRoom'
 import { asNumber, asText, firstText, isPresent } from '@/utils/loose'
 
@@ -33,8 +32,6 @@ export function toLegacyRoom(record: LiveRoomInfo) {
     topic: title.trim() || '直播主题',
     avatar: livePictureOf(record),
     anchor: firstText(record.phone_mask, record.anchor_phone_mask, record.mask_phone, record.speaker_phone_mask, title),
-    counters: `${viewed}人看过 · ${online}人在线 · ${heat}热度`,
+    counters: { viewed, online, heat },
   }
 }
-
-export const formatElapsed = (seconds: number) => clockText(seconds, { hours: true })

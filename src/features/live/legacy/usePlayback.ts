@@ -54,7 +54,7 @@ export function usePlayback(liveUrl: string) {
 
   // Not every phone honours the video's own autoplay.
   onMounted(() => liveUrl && timers.after(AUTOPLAY_DELAY_MS, () => status.value === 'loading' && start('paused')))
-  onBeforeUnmount(stop)
+  onBeforeUnmount(() => liveUrl && stop())
 
   return reactive({
     status,

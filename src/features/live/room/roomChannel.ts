@@ -17,8 +17,17 @@ export interface ChannelRoom {
   channelId: string
 }
 
+interface ChannelOptions {
+  /** Tell the server of entering and leaving. */
+  presence?: boolean
+  /** Every join asks for the history again, also in a room that is joined already. */
+  rejoins?: boolean
+  offlineText?: string
+}
+
 /** A room's IM group: entering and leaving it, and its messages as batches of rows, the history first. */
-export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
+export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, options: ChannelOptions = {}) {
+  const { presence = true, rejoins = false, offlineText = 'IM未连接' } = options
   const im = useWukongImStore()
   const latest = createLatest()
   /** The room whose channel was last joined, until it is left. */
@@ -32,12 +41,12 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
     im.currentChannel?.channelID === channelId && im.currentChannel.channelType === ChannelType.group
 
   const signalPresence = ({ liveId }: ChannelRoom, entering: boolean) =>
-    void im.sendLivePresenceSignal({ live_id: liveId, entering })
+    presence && void im.sendLivePresenceSignal({ live_id: liveId, entering })
 
   async function enter(room: ChannelRoom, isWanted: () => boolean) {
     await pollUntil(() => im.wukongImConnected || !isWanted(), CONNECTION_WAIT)
     if (!isWanted()) return
-    if (!im.wukongImConnected) throw new Error('IM未连接')
+    if (!im.wukongImConnected) throw new Error(offlineText)
 
     joined = visited = room
     await im.joinChannel({ channelID: room.channelId, channelType: ChannelType.group, syncHistory: true })
@@ -54,13 +63,13 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void) {
     stopListWatch = watch(() => im.messageList, flushLiveImToPage, { immediate: true, flush: 'sync' })
   }
 
-  /** For a room that is joined already, this only delivers the history again. */
+  /** For a room that is joined already, this as a rule only delivers the history again. */
   async function joinLiveRoomChannel(room: ChannelRoom, managerView: boolean) {
     if (!room.channelId) return
     const isLatest = latest.begin()
     stopListWatch?.()
     try {
-      if (!entered || !isCurrent(room)) await enter(room, isLatest)
+      if (rejoins || !entered || !isCurrent(room)) await enter(room, isLatest)
       if (isLatest()) watchList(room, managerView)
     } catch (error) {
       log.warn('joinLiveRoomChannel', error)

@@ -6,12 +6,13 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
 import { hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
 import { isViewerLiveManager, isWechatLoggedIn } from '@/features/live/room/viewer'
+import type { PosterMaker } from '@/features/live/share/useLiveShare'
 import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
 import { useLiveBridge } from './useLiveBridge'
-import { useLiveShare, type PosterMaker } from './useLiveShare'
 import { useRoomLoader } from './useRoomLoader'
 import { useViewerLogin, type LoginSheet } from './useViewerLogin'
 import { useViewerPresence } from './useViewerPresence'
+import { useViewerShare } from './useViewerShare'
 
 /** The page's own components that the host has to drive. */
 export interface LiveHostParts {
@@ -27,7 +28,7 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
   const login = useViewerLogin(loginSheet, entry.selfPath)
   const loader = useRoomLoader(entry, login.showViewerLoginSheet)
   const opening = computed(() => loader.opening)
-  const { posterShown, executeLiveShare, sharePendingCard } = useLiveShare(entry, poster)
+  const { posterShown, executeLiveShare, sharePendingCard } = useViewerShare(entry, poster)
   const bridge = useLiveBridge({
     channelId: () => opening.value?.room.channelId ?? '',
     executeLiveShare,

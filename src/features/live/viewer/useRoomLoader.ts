@@ -10,10 +10,10 @@ import { LIVE_PUSHER_PATH } from '@/features/live/room/paths'
 import { getUserUnionId, isViewerLiveManager } from '@/features/live/room/viewer'
 import { buildHtmlQuery } from './playerQuery'
 import { isFedByEncoder, toHostedRoom, type HostedRoom } from './room'
-import { bindLiveSharer, fetchRoomRecord } from './roomRequests'
+import { bindLiveSharer, fetchRoomRecord } from '@/features/live/room/roomRequests'
 import type { LiveEntry } from './shellQuery'
 import { fetchViewerStanding, type ViewerStanding } from './standing'
-import { useOnScreen } from './useOnScreen'
+import { useOnScreen } from '@/features/live/room/useOnScreen'
 import { useWatchOnlyPoll } from './useWatchOnlyPoll'
 
 /** One opening of the viewer page; a reload of the room makes another. */

@@ -4,7 +4,7 @@ import { hideLoading, showLoading } from '@/platform/feedback'
 import { createLatest, sleep } from '@/utils/async'
 import { liveStatusOf } from '@/utils/liveRoom'
 import { logFailure } from '@/features/live/room/log'
-import { fetchRoomRecord } from './roomRequests'
+import { fetchRoomRecord } from '@/features/live/room/roomRequests'
 
 const ATTEMPTS = 5
 const ATTEMPT_EVERY_MS = 3000

@@ -3,7 +3,7 @@ import { storage } from '@/platform/storage'
 import { getPlatformName } from '@/platform/system'
 import { pickLiveRoomInfo } from '@/utils/liveRoom'
 import { asNumber, firstText } from '@/utils/loose'
-import { logFailure } from '@/features/live/room/log'
+import { logFailure } from './log'
 
 const storedSharerId = () => firstText(storage.get('live_sharer_id')) || undefined
 

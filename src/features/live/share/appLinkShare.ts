@@ -6,7 +6,7 @@ import { SHARE_INVITATION, shareLinkBySystemSheet } from '@/features/sharing/sha
 import { device } from '@/platform/device'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { withQuery } from '@/utils/url'
-import { LIVE_VIEWER_PATH } from './paths'
+import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
 
 export interface LiveAppLinkShare {
   /** "link" leads through the app market, "link2" through the landing page. */

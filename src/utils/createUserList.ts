@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { ApiResult } from '@/api/types/common'
-import { createLatest } from '@/utils/async'
-import { ignoreApiError } from '@/utils/failure'
+import { createLatest } from './async'
+import { ignoreApiError } from './failure'
 import {
   buildLiveUserListRow,
   extractListRows,
@@ -10,12 +10,17 @@ import {
   LIVE_USER_PAGE_SIZE,
   type LiveUserListKind,
   type LiveUserListRow,
-} from '@/utils/liveUserList'
-import type { UserListQuery } from './listRequests'
+} from './liveUserList'
+
+export interface UserListQuery {
+  kind: LiveUserListKind
+  page: number
+  keyword: string
+}
 
 export type UserList = ReturnType<typeof createUserList>
 
-/** The one open list. An answer to an earlier opening or search is dropped. */
+/** The one open list of a live room's users. An answer to an earlier opening or search is dropped. */
 export function createUserList(request: (query: UserListQuery) => Promise<ApiResult | undefined>) {
   /** None while the panel is closed. */
   const kind = ref<LiveUserListKind>()
@@ -23,7 +28,9 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
   const loading = ref(false)
   const hasMore = ref(false)
   const latest = createLatest()
-  let keyword = ''
+  /** The search field. Every load of a first page reads it, and the later pages keep to that text. */
+  const keyword = ref('')
+  let searched = ''
   let loadedPages = 0
 
   async function fetchNextPage() {
@@ -31,7 +38,7 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
     if (!asked) return
     const isLatest = latest.begin()
     loading.value = true
-    const answer = await request({ kind: asked, page: loadedPages + 1, keyword }).catch(ignoreApiError)
+    const answer = await request({ kind: asked, page: loadedPages + 1, keyword: searched }).catch(ignoreApiError)
     if (!isLatest()) return
     loading.value = false
     if (!answer) return
@@ -44,20 +51,17 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
   }
 
   function reload() {
+    searched = keyword.value.trim()
     rows.value = []
     hasMore.value = false
     loadedPages = 0
     return fetchNextPage()
   }
 
-  function applyUserListFilter(text: string) {
-    keyword = text.trim()
-    return reload()
-  }
-
   function openUserListPanel(opened: LiveUserListKind) {
     kind.value = opened
-    return applyUserListFilter('')
+    keyword.value = ''
+    return reload()
   }
 
   function closeUserListPanel() {
@@ -76,7 +80,7 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
     hasMore,
     openUserListPanel,
     closeUserListPanel,
-    applyUserListFilter,
+    keyword,
     reload,
     loadMore,
   })

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import type { ApiResult } from '@/api/types/common'
-import { ApiError } from '@/utils/failure'
-import { deferred } from '../../../tests/unit/scope'
-import { createUserList } from './userList'
+import { ApiError } from './failure'
+import { deferred } from '../../tests/unit/scope'
+import { createUserList } from './createUserList'
 
 const users = (count: number) => ({ data: Array.from({ length: count }, (_, id) => ({ id, nickname: `观众${id}` })) })
 
@@ -24,7 +24,9 @@ it('pages on with the keyword of the search, asks for a failed page again and en
   const request = vi.fn().mockResolvedValue(users(20))
   const list = createUserList(request)
   await list.openUserListPanel('audience')
-  await list.applyUserListFilter(' 李 ')
+  list.keyword = ' 李 '
+  await list.reload()
+  list.keyword = '王'
 
   request.mockClear().mockRejectedValueOnce(new ApiError('')).mockResolvedValue(users(0))
   for (let scroll = 0; scroll < 3; scroll++) await Promise.all([list.loadMore(), list.loadMore()])

@@ -1,0 +1,106 @@
+import { onBackPress } from '@dcloudio/uni-app'
+import { computed, nextTick, watch, type Ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { useGlobal } from '@/composables/useGlobal'
+import { useLeave } from '@/composables/useLeave'
+import { usePageShow } from '@/composables/usePageShow'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { useOnScreen } from '@/features/live/room/useOnScreen'
+import { canShareLive, useLiveShare, type PosterMaker } from '@/features/live/share/useLiveShare'
+import { confirm, toast } from '@/platform/feedback'
+import { measureFrame } from '@/platform/page'
+import { storage } from '@/platform/storage'
+import { firstText } from '@/utils/loose'
+import { createAudience } from './audience'
+import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
+import { followRoomNotices } from './roomNotices'
+import type { OpenSheet } from './stageHeight'
+import { useBroadcastRoom } from './useBroadcastRoom'
+import { useMoreSheet } from './useMoreSheet'
+import { useRoomChat } from './useRoomChat'
+import { useStream } from './useStream'
+
+/** The id of the element over which the camera's picture is laid. */
+export const CAMERA_SLOT = 'cameraSlot'
+
+const SECOND_FIT_MS = 60
+const STOP_QUESTION = {
+  title: '提示',
+  content: '当前正在直播中，是否停播并退出？',
+  confirmText: '停播并退出',
+  cancelText: '继续直播',
+}
+
+/** Everything that the broadcasting page does, from the link that opened it until it closes. */
+export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined>) {
+  const owner = useGlobal()
+  const page = useLeave()
+  const timers = usePageTimer()
+  const untilOnScreen = useOnScreen()
+  const leaving = useBusy()
+
+  const { room, load, refresh } = useBroadcastRoom(bindId)
+  const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
+  const isPushing = () => stream.phase === 'pushing'
+  const onRow = followRoomNotices(room, { isPushing, leaveForViewer, reload: loadLive })
+  const chat = useRoomChat(room, { isPushing, onRow })
+  const audience = createAudience(room)
+  const more = useMoreSheet(room, stream, audience)
+  const { posterShown, chooseAndShare } = useLiveShare(poster)
+
+  const openSheet = computed((): OpenSheet | undefined => (more.visible ? 'more' : audience.list.kind && 'users'))
+
+  async function loadLive(): Promise<void> {
+    if (await load()) await chat.join()
+  }
+
+  async function leaveForViewer() {
+    await untilOnScreen()
+    await page.now(() => redirectPusherToLiveHybridWatch(bindId))
+  }
+
+  function share() {
+    const campPeriod = firstText(storage.get('live_campPeriod'))
+    if (!canShareLive(bindId)) return
+    void chooseAndShare({ bindLiveId: bindId, title: room.title, coverUrl: room.avatar, campPeriod, channel: 'wechat' })
+  }
+
+  async function leave() {
+    if (isPushing()) {
+      if (!(await confirm(STOP_QUESTION))) return
+      // Or the room's end notice would raise its modal over the next page.
+      chat.leave()
+      await stream.stop()
+    }
+    await page.now(navigateBackFromPusher)
+  }
+
+  function attemptBack() {
+    if (audience.list.kind) audience.list.closeUserListPanel()
+    else if (more.visible) more.visible = false
+    else void leaving.run(leave)
+  }
+
+  async function fitCamera() {
+    await nextTick()
+    timers.after(SECOND_FIT_MS, stream.fitToStage)
+    await stream.fitToStage()
+  }
+
+  watch([openSheet, isPushing], fitCamera)
+
+  onBackPress(({ from }) => {
+    if (from === 'navigateBack') return false
+    attemptBack()
+    return true
+  })
+
+  if (bindId) {
+    void loadLive()
+    usePageShow(() => Promise.all([refresh(), chat.join(), fitCamera()]))
+  } else {
+    toast('缺少直播信息')
+  }
+
+  return { room, stream, chat, audience, more, openSheet, posterShown, share, attemptBack }
+}

@@ -1,0 +1,70 @@
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import type { LiveChatBatch, LiveChatRow } from '@/api/types/liveChat'
+import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import type { ChatLine } from '@/features/live/room/components/RoomChat.vue'
+import { createRoomChannel } from '@/features/live/room/roomChannel'
+import { toast } from '@/platform/feedback'
+import { useWukongImStore } from '@/store/wukongIm'
+import { ChannelType } from '@/utils/imMessage'
+import { asRecord, firstText, isRecord, isTrue } from '@/utils/loose'
+import type { BroadcastRoom } from './useBroadcastRoom'
+
+const MOST_LINES = 250
+
+interface ChatParts {
+  isPushing(): boolean
+  /** Hears every row, the history's too. */
+  onRow(row: LiveChatRow): void
+}
+
+/** The room's chat as the anchor reads and writes it. */
+export function useRoomChat(room: BroadcastRoom, { isPushing, onRow }: ChatParts) {
+  const lines = shallowRef<ChatLine[]>([])
+  const draft = ref('')
+  const sending = useBusy()
+  const channel = createRoomChannel(take, { presence: false, rejoins: true, offlineText: 'IM未连接，聊天不可用' })
+  let lineCount = 0
+
+  const toLine = ({ nick = '观众', text = '', mine = false }: LiveChatRow) => ({
+    id: `om-${lineCount++}`,
+    user: nick,
+    text,
+    mine,
+  })
+
+  function take({ replace, messages }: LiveChatBatch) {
+    messages.forEach(onRow)
+    const added = messages.filter((row) => !row.skipChatListRow).map(toLine)
+    if (replace || added.length) lines.value = [...(replace ? [] : lines.value), ...added].slice(-MOST_LINES)
+  }
+
+  const join = () => channel.joinLiveRoomChannel({ liveId: room.liveId, channelId: room.channelId }, room.isManager)
+  const leave = () => channel.leaveLiveRoomChannel()
+
+  async function isBlocked(text: string) {
+    if (!room.liveId) return false
+    const answer = await apiRequest('wukongMessageCheckBanned', { live_id: room.liveId, text, noMessage: true })
+    return isTrue(asRecord(isRecord(answer.data) ? answer.data : answer).is_block)
+  }
+
+  /** The line shows once it comes back from the room. */
+  async function sendDraft() {
+    const text = draft.value.trim()
+    if (!isPushing()) return toast('请先开播后再发言')
+    if (!text) return
+    if (!room.channelId) return toast('群频道未就绪')
+
+    try {
+      const is_block = await isBlocked(text)
+      await useWukongImStore().sendText({ channelID: room.channelId, channelType: ChannelType.group, text, is_block })
+      if (draft.value.trim() === text) draft.value = ''
+    } catch (error) {
+      toast(firstText(asRecord(error).message, '发送失败'))
+    }
+  }
+
+  onScopeDispose(leave)
+
+  return reactive({ lines, draft, join, leave, send: () => sending.run(sendDraft) })
+}

@@ -1,0 +1,151 @@
+import { onScopeDispose, reactive, ref, watch } from 'vue'
+import { useLeave } from '@/composables/useLeave'
+import { usePageTimer } from '@/composables/usePageTimer'
+import { device } from '@/platform/device'
+import type { Frame, Pusher } from '@/platform/device/pusher'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { requestCameraPermission, requestMicrophonePermission } from '@/platform/permissions'
+import { sleep } from '@/utils/async'
+import { log } from './log'
+import { notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
+import { fetchPushUrl, type BroadcastRoom } from './useBroadcastRoom'
+
+/** A new pusher needs a moment before it can start. */
+const START_DELAY_MS = 320
+const SECOND_REFRESH_MS = 2000
+const STOP_NOTICE_WAIT_MS = 3000
+
+interface StreamParts {
+  refreshRoom(): unknown
+  /** Where the camera's picture belongs now. */
+  measure(): Promise<Frame | undefined>
+}
+
+/** Ends an attempt to go live; the message is for the user. */
+class Setback extends Error {}
+
+const failsAs = (message: string) => (error: unknown) => {
+  log.warn(message, error)
+  throw new Setback(message)
+}
+
+async function askForCameraAndMicrophone() {
+  await requestCameraPermission()
+  await requestMicrophonePermission()
+}
+
+export type Stream = ReturnType<typeof useStream>
+
+/** The camera's stream: going live once, and stopping. It never outlives the page or the live. */
+export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamParts) {
+  const phase = ref<'ready' | 'starting' | 'pushing' | 'stopped'>('ready')
+  const seconds = ref(0)
+  const page = useLeave()
+  const timers = usePageTimer()
+  let pusher: Pusher | undefined
+  let opening: Promise<void> | undefined
+  let stopping: Promise<void> | undefined
+
+  const isWanted = () => phase.value === 'starting' && page.isOnTop()
+
+  function removePusher() {
+    try {
+      pusher?.close()
+    } catch (error) {
+      log.warn('close', error)
+    }
+    pusher = undefined
+  }
+
+  /** Turns the camera off without telling the server. */
+  function shutDown() {
+    if (phase.value === 'starting') hideLoading()
+    phase.value = 'stopped'
+    timers.clear()
+    removePusher()
+  }
+
+  async function startCamera(url: string) {
+    const frame = await measure()
+    if (!isWanted()) return
+    if (!frame?.width || !frame.height) throw new Error('the stage has no size')
+
+    pusher = device.pusher.create(url, frame)
+    await sleep(START_DELAY_MS)
+    if (isWanted()) await pusher?.start()
+  }
+
+  async function attempt() {
+    if (!room.pharmacyId || !room.liveId) throw new Setback('缺少药店或直播信息')
+    const url = await fetchPushUrl(room).catch(failsAs('获取推流地址失败'))
+    if (!url) throw new Setback('未获取到推流地址')
+    if (!isWanted()) return
+
+    // Every answer takes the overlay down.
+    showLoading('正在开播…')
+    await askForCameraAndMicrophone().catch(failsAs('需要相机和麦克风权限才能开播'))
+    await startCamera(url).catch(failsAs('开始推流失败'))
+  }
+
+  function onAir() {
+    phase.value = 'pushing'
+    seconds.value = 0
+    timers.every(1000, () => seconds.value++)
+    refreshRoom()
+    timers.after(SECOND_REFRESH_MS, refreshRoom)
+    opening = notifyOpenLiveObs(room)
+  }
+
+  async function goLive() {
+    if (room.ended) return toast('直播已结束')
+    if (phase.value !== 'ready' || (room.loaded && !room.isManager)) return
+    const refusal = device.pusher.refusal()
+    if (refusal) return toast(refusal)
+
+    phase.value = 'starting'
+    showLoading('正在开播…')
+    const setback = await attempt().catch((error: Setback) => error)
+    if (phase.value !== 'starting') return
+
+    hideLoading()
+    if (!setback && pusher && isWanted()) return onAir()
+    removePusher()
+    phase.value = 'ready'
+    if (setback) toast(setback.message)
+  }
+
+  /** After the open notice, which would otherwise reopen the live if it arrived later. */
+  const notifyStop = async () => opening?.then(() => notifyStopLiveObs(room))
+
+  /** The server is told first, but a bad network keeps the camera on for a few seconds at most. */
+  async function stop() {
+    if (phase.value !== 'pushing') return
+    stopping ??= Promise.race([notifyStop(), sleep(STOP_NOTICE_WAIT_MS)]).then(shutDown)
+    await stopping
+  }
+
+  async function fitToStage() {
+    const frame = phase.value === 'pushing' ? await measure() : undefined
+    if (frame?.width && frame.height) pusher?.moveTo(frame)
+  }
+
+  function switchCamera() {
+    if (phase.value !== 'pushing') return toast('请先开播')
+    try {
+      pusher?.switchCamera()
+    } catch (error) {
+      log.warn('switchCamera', error)
+      toast('切换镜头失败')
+    }
+  }
+
+  watch(() => room.ended, shutDown, { flush: 'sync' })
+
+  onScopeDispose(() => {
+    const serverIsUntold = phase.value === 'pushing' && !stopping
+    shutDown()
+    if (serverIsUntold) void notifyStop()
+  })
+
+  return reactive({ phase, seconds, goLive, stop, fitToStage, switchCamera })
+}

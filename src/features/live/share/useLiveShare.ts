@@ -1,0 +1,90 @@
+import { ref, type Ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { log } from '@/features/live/room/log'
+import type { LivePosterOptions } from '@/features/sharing/miniProgram/liveMpQrPosterShare'
+import {
+  liveShareMenuItems,
+  shareLiveStreamingMiniProgram,
+  type LiveShare,
+} from '@/features/sharing/miniProgram/liveStreamingMpShare'
+import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
+import type { ShareChannel } from '@/features/sharing/share/systemShare'
+import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
+import { DeviceError } from '@/platform/device/DeviceError'
+import { chooseAction, toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { firstText } from '@/utils/loose'
+import { shareLiveAppLink } from './appLinkShare'
+
+export interface PosterMaker {
+  shareLivePoster(options: LivePosterOptions): Promise<unknown>
+}
+
+export interface SharedLive {
+  bindLiveId: string
+  title: string
+  coverUrl: string
+  campPeriod: string
+  channel: ShareChannel
+}
+
+interface LiveShareOptions {
+  /** In place of sending the mini-program card straight away. */
+  shareCard?: (card: LiveShare) => Promise<unknown>
+  /** A link that fails is only logged. */
+  quietLinkFailure?: boolean
+}
+
+/** In the order of `liveShareMenuItems`. */
+const KINDS = ['link', 'link2', 'miniProgram', 'miniProgramQr']
+
+const logFailure = (error: unknown) => log.warn('executeLiveShare', error)
+const ownId = () => firstText(useUserStore().userId, storage.get('userinfo')?.id)
+
+export function reportShareFailure(error: unknown) {
+  logFailure(error)
+  const changedMind = error instanceof DeviceError && error.cancelled
+  if (!changedMind) toast('分享失败')
+}
+
+/** Tells the user what is missing, if anything is. */
+export function canShareLive(bindLiveId: string) {
+  if (!bindLiveId) toast('缺少直播信息')
+  else if (!ownId()) toast('请先登录')
+  else return true
+  return false
+}
+
+/** The four ways of sharing a live, one share at a time. The page holds a `LivePoster`, bound to `posterShown`. */
+export function useLiveShare(poster: Ref<PosterMaker | undefined>, options: LiveShareOptions = {}) {
+  const { shareCard = shareLiveStreamingMiniProgram, quietLinkFailure } = options
+  const posterShown = ref(false)
+  const sharing = useBusy()
+
+  async function send(kind: string | undefined, { channel, campPeriod, ...shared }: SharedLive) {
+    if (!canShareLive(shared.bindLiveId)) return
+    const live = { ...shared, sharerId: ownId(), title: firstText(shared.title, '直播间') }
+
+    if (kind === 'miniProgram') {
+      await shareCard(live)
+    } else if (kind === 'miniProgramQr') {
+      const coverUrl = toOssThumbnailUrl(live.coverUrl || defaultLiveCoverUrl)
+      await poster.value?.shareLivePoster({ ...live, coverUrl, shareChannel: channel })
+    } else if (kind === 'link' || kind === 'link2') {
+      const link = { ...live, kind, channel, campPeriod } as const
+      await shareLiveAppLink(link).catch(quietLinkFailure ? logFailure : reportShareFailure)
+    }
+  }
+
+  const share = (kind: string | undefined, live: SharedLive) =>
+    sharing.run(() => send(kind, live).catch(reportShareFailure))
+
+  /** Offers the four ways in an action sheet. */
+  async function chooseAndShare(live: SharedLive) {
+    const item = await chooseAction(liveShareMenuItems)
+    if (item) await share(KINDS[liveShareMenuItems.indexOf(item)], live)
+  }
+
+  return { posterShown, share, chooseAndShare }
+}

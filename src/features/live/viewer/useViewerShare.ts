@@ -1,0 +1,43 @@
+import type { Ref } from 'vue'
+import { openWechatBind } from '@/common/request/bindPrompts'
+import { isWechatLoggedIn } from '@/features/live/room/viewer'
+import { reportShareFailure, useLiveShare, type PosterMaker } from '@/features/live/share/useLiveShare'
+import { shareLiveStreamingMiniProgram, type LiveShare } from '@/features/sharing/miniProgram/liveStreamingMpShare'
+import { confirm } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { firstText, type LooseRecord } from '@/utils/loose'
+import type { LiveEntry } from './shellQuery'
+
+/** Carries out what the viewer has chosen in the page's share picker. */
+export function useViewerShare(entry: LiveEntry, poster: Ref<PosterMaker | undefined>) {
+  const { posterShown, share } = useLiveShare(poster, { shareCard })
+  /** A card that waits for the WeChat authorisation. */
+  let pendingCard: LiveShare | undefined
+
+  async function shareCard(card: LiveShare) {
+    if (isWechatLoggedIn()) return shareLiveStreamingMiniProgram(card)
+
+    const agreed = await confirm({ title: '提示', content: '分享小程序需要先完成微信授权', confirmText: '去授权' })
+    pendingCard = agreed ? card : undefined
+    if (agreed) await openWechatBind(entry.selfPath)
+  }
+
+  const executeLiveShare = (request: LooseRecord) =>
+    share(firstText(request.link_kind), {
+      bindLiveId: firstText(request.bind_live_id, entry.bindId),
+      title: firstText(request.title),
+      coverUrl: firstText(request.cover),
+      campPeriod: firstText(storage.get('live_campPeriod')),
+      channel: request.channel === 'other' ? 'other' : 'wechat',
+    })
+
+  /** For after a sign-in; tells whether a card was waiting for it. */
+  function sharePendingCard() {
+    const card = pendingCard
+    pendingCard = undefined
+    if (card) shareLiveStreamingMiniProgram(card).catch(reportShareFailure)
+    return card !== undefined
+  }
+
+  return { posterShown, executeLiveShare, sharePendingCard }
+}

@@ -1,0 +1,57 @@
+import { createLogger } from '@/utils/logger'
+import { asNumber, asRecord } from '@/utils/loose'
+import { callUni } from '../callUni'
+import type { Frame, PusherService } from '../device/pusher'
+import { system } from './system'
+
+const ID = 'cjLivePusherNative'
+const CAPTURE = { mode: 'HD', muted: false, 'enable-camera': true, 'enable-mic': true, 'device-position': 'front' }
+
+const log = createLogger('livePusher')
+
+const stylesOf = ({ top, left, width, height }: Frame): PlusVideoLivePusherStyles => ({
+  top: `${top}px`,
+  left: `${left}px`,
+  width: `${width}px`,
+  height: `${height}px`,
+  position: 'absolute',
+})
+
+function warnOfFault(event: unknown) {
+  const code = asNumber(asRecord(asRecord(event).detail).code)
+  if (code < 0) log.warn('statechange', code)
+}
+
+export const pusher: PusherService = {
+  refusal: () => (system.os() === 'harmony' ? '鸿蒙系统暂不支持手机开播' : undefined),
+
+  create(url, frame) {
+    const pageWindow = getCurrentPages().pop()?.$getAppWebview?.()
+    if (!pageWindow) throw new Error('the page has no native window')
+
+    plus.video.getLivePusherById(ID)?.close()
+    const view = plus.video.createLivePusher(ID, { url, ...CAPTURE, ...stylesOf(frame) })
+    try {
+      // A window takes any native view, as the framework's own <live-pusher> shows; the types name only two kinds.
+      pageWindow.append(view as unknown as PlusNativeObjView)
+      view.addEventListener('statechange', warnOfFault)
+    } catch (error) {
+      view.close()
+      throw error
+    }
+
+    return {
+      start: () => callUni<void>(({ success, fail }) => view.start(success, fail as () => void)),
+      moveTo: (next) => view.setStyles(stylesOf(next)),
+      switchCamera: () => view.switchCamera(),
+      close() {
+        try {
+          view.stop({ preview: false })
+        } finally {
+          // This drops the listener too; there is no call that removes one.
+          view.close()
+        }
+      },
+    }
+  },
+}
