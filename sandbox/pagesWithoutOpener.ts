@@ -10,6 +10,10 @@ export interface PageLink {
 /** Pages that no screen of the app opens. /sandbox/ links them, by area. */
 export const pagesWithoutOpener: Record<string, PageLink[]> = {
   Live: [
+    { title: '发起抽奖', to: '/pages/live/files/marketingActivityList/index?pharmacy_id=1&live_id=501', as: 'manager' },
+    { title: '创建直播', to: '/pages/live/files/liveCreate/index', as: 'service' },
+    { title: '直播间管理员', to: '/pages/live/files/liveCreate/adminManage?live_id=501', as: 'manager' },
+    { title: '选择投诉原因', to: '/pages/live/files/complain/reasonList', as: 'customer' },
     { title: '课程列表', to: '/pages/classList/index', as: 'admin' },
     { title: '课程列表（销售）', to: '/pages/salesManage/liveStreaming/index', as: 'manager' },
   ],

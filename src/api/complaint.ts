@@ -1,6 +1,6 @@
 import { entry } from './entry'
 import type { NoParams, PageParams } from './types/common'
-import type { ComplaintOptions, ComplaintRecord, NewComplaint } from './types/complaint'
+import type { ComplaintOptions, ComplaintOrderRow, ComplaintRecord, NewComplaint } from './types/complaint'
 
 /** Complaints and their handling. */
 export const complaintApi = {
@@ -10,7 +10,11 @@ export const complaintApi = {
     requireAuth: true,
   }),
 
-  getComplaintUserOrderList: entry({ method: 'get', url: '/api/v1/mp/user/complaint/order/list', isAuth: true }),
+  getComplaintUserOrderList: entry<{ created_time_start: string; created_time_end: string }, ComplaintOrderRow[]>({
+    method: 'get',
+    url: '/api/v1/mp/user/complaint/order/list',
+    isAuth: true,
+  }),
 
   createComplaint: entry<NewComplaint>({ method: 'post', url: '/api/v1/mp/user/complaint/create', isAuth: true }),
 

@@ -24,7 +24,7 @@ import type { BoundLiveRecord } from './types/liveCentre'
 
 /** Columns and camp periods: their lessons, enrolment, sending and attendance. */
 export const courseApi = {
-  getWZCategory: entry<PageParams & { pharmacy_id: Id }, { id: Id; name?: string }[]>({
+  getWZCategory: entry<PageParams & { pharmacy_id: Id }, (CourseColumn & { name?: string })[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column',
     requireAuth: true,
@@ -48,7 +48,7 @@ export const courseApi = {
     requireAuth: true,
   }),
 
-  getBindCampPeriod: entry<{ pharmacy_id: Id; column_id: Id; id: Id }, PeriodLesson[]>({
+  getBindCampPeriod: entry<PeriodParams & { is_live?: boolean }, PeriodLesson[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/bind_live/mp',
     requireAuth: true,
@@ -153,7 +153,7 @@ export const courseApi = {
     loading: true,
   }),
 
-  getPeriodUserCount: entry({
+  getPeriodUserCount: entry<{ pharmacy_id: Id; id: Id; period_id?: Id }, { count?: Id; online_count?: Id }>({
     method: 'get',
     url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user/count',
     requireAuth: true,

@@ -12,7 +12,7 @@ import type {
 import type { BindingAnswer, LeadInLesson, LinkSource } from './types/enrolment'
 import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 import type { LiveLikeCount, LivePinnedComment } from './types/liveAudience'
-import type { FoundUser } from './types/liveCentre'
+import type { BoundLiveRecord, FoundUser, LiveListParams } from './types/liveCentre'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
 export const liveApi = {
@@ -42,7 +42,7 @@ export const liveApi = {
     requireAuth: true,
   }),
 
-  appStudentLiveList: entry<NoParams, EnrolledLesson[]>({
+  appStudentLiveList: entry<LiveListParams, (EnrolledLesson & BoundLiveRecord)[]>({
     method: 'get',
     url: '/api/v1/mp/manager/live/student_live_list',
     requireAuth: true,

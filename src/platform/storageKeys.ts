@@ -1,4 +1,5 @@
 import type { Id } from '@/api/types/common'
+import type { ComplaintOrderRow } from '@/api/types/complaint'
 import type { PaidSeatMark } from '@/api/types/doctor'
 import type { ChatTarget } from '@/api/types/im'
 import type { CivilianOrderDraft } from '@/api/types/mallProduct'
@@ -75,6 +76,12 @@ export const storageKeys = {
   // Orders
   /** The place of the tab that the order list opens on. */
   switchOrderType: id,
+
+  // Complaints
+  selectedOrderInfo: record<ComplaintOrderRow & { category?: string }>(),
+  selectedComplaintReason: record<{ reasonId: string; reason: string }>(),
+  /** The form as JSON text, while the user picks another order or reason. */
+  complainFormData: text,
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),

@@ -104,6 +104,21 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/myInfo/evaluate': { as: 'customer', query: { id: 105 } },
 
   // Broadcasting, lottery, live centre and complaints
+  'pages/live/files/livePusher/index': { as: 'manager', query: { live_id: 9502 } },
+  'pages/live/files/lottery/index': { as: 'customer', query: { live_id: 501, activity_id: 801 } },
+  'pages/live/files/lottery/records/index': { as: 'customer', query: { live_id: 501 } },
+  'pages/live/files/lottery/drawRecords/index': { as: 'customer', query: { live_id: 501, activity_id: 802 } },
+  'pages/live/files/marketingActivityList/index': { as: 'manager', query: { pharmacy_id: 1, live_id: 501 } },
+  'pages/live/files/liveCenter/index': { as: 'service' },
+  'pages/live/files/liveCenter/data': { as: 'service', query: { pid: 101, liveid: 601, storeid: 1, pname: '第 8 期' } },
+  'pages/live/files/liveTopicList/index': { as: 'customer' },
+  'pages/live/files/liveCreate/index': { as: 'service' },
+  'pages/live/files/liveCreate/adminManage': { as: 'manager' },
+  'pages/live/files/complain/index': { as: 'customer' },
+  'pages/live/files/complain/transactionComplaint': { as: 'customer', query: { type: 'order' } },
+  'pages/live/files/complain/orderList': { as: 'customer', query: { type: 'order', category: '商品破损或漏发' } },
+  'pages/live/files/complain/detail': { as: 'customer', query: { type: 'violation', category: '恶意营销' } },
+  'pages/live/files/complain/reasonList': { as: 'customer' },
   'pages/classList/index': { as: 'admin' },
   'pages/salesManage/liveStreaming/index': { as: 'manager' },
 

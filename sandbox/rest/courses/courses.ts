@@ -1,13 +1,15 @@
 import type { EnrolledLesson } from '@/api/types/course'
-import { asNumber, sameId } from '@/utils/loose'
+import { asNumber, isTrue, sameId } from '@/utils/loose'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { columns, lessons, periods } from '../../seed/courses/courses'
 import { redPacketRuleOf } from '../../seed/courses/redPacketRules'
+import { liveLessonRecord, liveLessons } from '../../seed/live/liveLessons'
 import { beijingDate } from '../../seed/time'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { students } from '../../seed/trainees/students'
 import { accounts, type User } from '../../seed/account/users'
+import { listedLives } from '../live/liveCentre'
 
 function requireEmployee(user: User, pharmacyId: string | number) {
   if (!user.rolesByPharmacy[pharmacyId]) refuse('没有权限', { status: 403 })
@@ -28,7 +30,10 @@ on('getCampPeriod', ({ params, user }) => {
 
 on('getBindCampPeriod', ({ params, user }) => {
   requireEmployee(user, params.pharmacy_id)
-  return lessons().rows.filter(({ period_id }) => sameId(period_id, params.id))
+  const isOfPeriod = ({ period_id }: { period_id: number }) => sameId(period_id, params.id)
+  return isTrue(params.is_live)
+    ? liveLessons().rows.filter(isOfPeriod).map(liveLessonRecord)
+    : lessons().rows.filter(isOfPeriod)
 })
 
 const enrolledLessons = (user: User) =>
@@ -45,7 +50,7 @@ const enrolledLessons = (user: User) =>
         })),
     )
 
-on('appStudentLiveList', ({ user }) => enrolledLessons(user))
+on('appStudentLiveList', ({ params, user }) => (isTrue(params.is_live) ? listedLives(params) : enrolledLessons(user)))
 
 on('statisticsNewCampParticipants', ({ params, user }) => {
   requireEmployee(user, params.pharmacy_id)

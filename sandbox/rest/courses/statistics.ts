@@ -8,6 +8,7 @@ import { guestVisits, signUps, type SignUp } from '../../seed/courses/audience'
 import { lessons } from '../../seed/courses/courses'
 import { recordingOf } from '../../seed/courses/recordings'
 import { rewardsOf, watchRecords, type WatchRecord } from '../../seed/courses/watching'
+import { liveLessonRecord, liveLessons, liveViewersOf } from '../../seed/live/liveLessons'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { students, wechatOf } from '../../seed/trainees/students'
 import { matches, requireStaffOf } from '../trainees/access'
@@ -29,6 +30,9 @@ function reportedViewer({ user_id, lesson_id, in_time, watch_time, finished, att
 
 /** Those whom the course rooms have reported, and the seeded crowd. */
 function viewersOf(lessonId: unknown): Viewer[] {
+  const live = liveLessons().find(lessonId)
+  if (live) return liveViewersOf(live)
+
   const ofLesson = (row: { lesson_id: number }) => sameId(row.lesson_id, lessonId)
   const guests = guestVisits().rows.filter(ofLesson)
   return [
@@ -41,7 +45,8 @@ const hasPassed = ({ answer_num, right_num }: Viewer) => Boolean(answer_num) && 
 
 on('getPeriodSata', ({ params, user }) => {
   requireStaffOf(user, params.pharmacy_id)
-  const { id, name, live_status, unlock_time, duration } = lessons().get(params.live_id)
+  const live = liveLessons().find(params.live_id)
+  const { id, name, live_status, unlock_time, duration } = live ? liveLessonRecord(live) : lessons().get(params.live_id)
   const viewers = viewersOf(id)
   const count = (test: (viewer: Viewer) => unknown) => viewers.filter(test).length
   return {

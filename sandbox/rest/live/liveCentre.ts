@@ -2,35 +2,22 @@ import type { BoundLiveRecord, PharmacyLiveRecord } from '@/api/types/liveCentre
 import { isTrue, sameId } from '@/utils/loose'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
-import { picture } from '../../media/pictures'
 import { userOfPhone } from '../../seed/account/users'
 import { columns, lessons, periods } from '../../seed/courses/courses'
-import { liveLessons, type LiveLesson } from '../../seed/live/liveLessons'
+import { liveLessons, liveViewersOf, type LiveLesson } from '../../seed/live/liveLessons'
 import { liveRoomOf, liveRooms, pushUrlOf } from '../../seed/live/liveRooms'
-import { PharmacyId } from '../../seed/pharmacy/pharmacies'
 import { daysAgo } from '../../seed/time'
 import { matches, requireStaffOf } from '../trainees/access'
 
-const OUTSIDE_TITLE = '名医连线：秋冬护心'
-
 const columnOf = (periodId: unknown) => columns().get(periods().get(periodId).column_id)
 
-/** The recorded lessons, and one that an outside service streams. */
+/** A pharmacy's topics are its recorded lessons. */
 function topicsOf(pharmacyId: unknown): PharmacyLiveRecord[] {
   const own = lessons().rows.filter(({ period_id }) => sameId(columnOf(period_id).pharmacy_id, pharmacyId))
-  const topics = own.map(({ id, name, cover, live_type, unlock_time, period_id }, index) => ({
+  return own.map(({ id, name, cover, live_type, unlock_time, period_id }, index) => ({
     ...{ id, title: name, cover, type: live_type, start_time: unlock_time },
     ...{ column_name: columnOf(period_id).title, date_created: daysAgo(10 + index) },
   }))
-  const outside = {
-    ...{ id: 699, title: OUTSIDE_TITLE, cover: picture('cover', OUTSIDE_TITLE), type: 'vzan', start_time: daysAgo(30) },
-    ...{
-      column_name: columns().rows[0]?.title,
-      date_created: daysAgo(40),
-      mini_qrcode: 'https://live.qihe.invalid/699',
-    },
-  }
-  return sameId(pharmacyId, PharmacyId.live) ? [...topics, outside] : topics
 }
 
 on('getLiveList', ({ params, user }) => {
@@ -56,12 +43,12 @@ on('bindLiveToColumn', ({ params, user }) => {
   liveLessons().insert(binding)
 })
 
-function boundLiveRecord({ live_id, period_id }: LiveLesson): BoundLiveRecord {
+function boundLiveRecord({ live_id, period_id }: LiveLesson) {
   const { bind_id, title, cover, desc, status, start_time } = liveRoomOf(live_id)
   return {
     ...{ live_id, bind_id, title, cover, description: desc, status, start_time },
     ...{ column_name: columnOf(period_id).title, period_name: periods().get(period_id).name },
-  }
+  } satisfies BoundLiveRecord
 }
 
 /** Each bound live once, under the first period that it was bound to. */
@@ -83,6 +70,13 @@ export const listedLives = ({ category = '', search }: { category?: string; sear
   boundLives()
     .filter(({ room }) => room.categories.includes(category) && matches(search, room.title))
     .map(({ record }) => record)
+
+on('getPeriodUserCount', ({ params, user }) => {
+  requireStaffOf(user, params.pharmacy_id)
+  const lesson = liveLessons().get(params.id)
+  const { status, online_count } = liveRoomOf(lesson.live_id)
+  return { count: liveViewersOf(lesson).length, online_count: status === 'live' ? online_count : 0 }
+})
 
 on('getEncryptUser', ({ params }) => {
   liveRoomOf(params.live_id)

@@ -15,11 +15,20 @@ export interface Complaint {
   date_updated: string
   live_id?: string
   order_code?: string
+  phone?: string
+  image_urls?: string[]
   result?: string
 }
 
 export const complaintOptions: ComplaintOptions = {
   live: ['夸大药品功效', '虚假宣传或价格欺诈', '诱导私下交易', '低俗或不文明言行', '其他违规内容'],
+  violation: ['色情低俗', '诱导消费或分享', '骚扰', '欺诈', '恶意营销', '违法犯罪'],
+  order: ['商品破损或漏发', '商品与描述不符', '迟迟不发货', '商家拒绝退款'],
+  watch_live: ['视频无法播放', '答题红包未到账'],
+  shipment: ['迟迟不发货', '物流长时间未更新'],
+  goods: ['商品破损或漏发', '临近有效期', '商品与描述不符'],
+  customer_service: ['无人回复', '态度不好'],
+  promise: ['赠品未发放', '优惠未兑现'],
 }
 
 const completedOrder = () => medicineOrderRecord(medicineOrders().get(OrderId.completed))

@@ -53,4 +53,4 @@ export const pastViewers = defineState(() =>
   }),
 )
 
-export const viewersOf = ({ live_id }: LiveLesson) => (liveRoomOf(live_id).status === 'draft' ? [] : pastViewers())
+export const liveViewersOf = ({ live_id }: LiveLesson) => (liveRoomOf(live_id).status === 'draft' ? [] : pastViewers())

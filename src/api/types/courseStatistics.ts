@@ -9,6 +9,8 @@ export interface LessonFigures {
   /** Seconds. */
   live_duration?: number
   attended_count?: number
+  /** Those who are watching a live now. */
+  online_count?: Id
   completed_count?: number
   answer_user_count?: number
   answer_user_right_count?: number

@@ -24,6 +24,13 @@ export interface PharmacyLiveRecord {
   enableObs?: boolean | Id
 }
 
+/** Without any of these, the list holds the user's lessons instead of lives. */
+export interface LiveListParams {
+  is_live?: boolean
+  category?: 'public' | 'private'
+  search?: string
+}
+
 /** A live that is bound to a camp period. */
 export interface BoundLiveRecord {
   /** The id that opens the viewer. */

@@ -18,7 +18,13 @@ interface Choices {
 interface CatalogueOptions {
   /** Off for a page that needs only a column and a period. */
   withLessons?: boolean
+  /** The lessons that are lives, in place of the recorded ones. */
+  onlyLives?: boolean
+  fetchColumns?: typeof fetchCourseColumns
 }
+
+const fetchCourseColumns = (pharmacy_id: Id): Promise<{ data?: CourseColumn[] | null }> =>
+  apiRequest('getColumnPeriod', { pharmacy_id, page: 1, page_size: 999 })
 
 export type LessonCatalogue = ReturnType<typeof useLessonCatalogue>
 
@@ -26,7 +32,8 @@ export type LessonCatalogue = ReturnType<typeof useLessonCatalogue>
  * A pharmacy's columns, a column's periods and a period's lessons. Each choice empties what lies below it
  * and goes on with the first entry there, so a lesson never stands under another's period.
  */
-export function useLessonCatalogue({ withLessons = true }: CatalogueOptions = {}) {
+export function useLessonCatalogue(options: CatalogueOptions = {}) {
+  const { withLessons = true, onlyLives, fetchColumns = fetchCourseColumns } = options
   const choices = shallowReactive<Choices>({ columns: [], periods: [], lessons: [] })
   const state = reactive({ loading: false, failed: false, retry: ignore as () => unknown })
   const latest = useLatest()
@@ -45,7 +52,7 @@ export function useLessonCatalogue({ withLessons = true }: CatalogueOptions = {}
     const { column } = Object.assign(choices, { period, lessons: [] })
     if (!withLessons || !period || !column?.id) return
     await load(
-      () => apiRequest('getBindCampPeriod', { pharmacy_id, column_id: column.id, id: period.id }),
+      () => apiRequest('getBindCampPeriod', { pharmacy_id, column_id: column.id, id: period.id, is_live: onlyLives }),
       (lessons) => (choices.lessons = lessons),
     )
   }
@@ -68,7 +75,7 @@ export function useLessonCatalogue({ withLessons = true }: CatalogueOptions = {}
     choices.columns = []
     void chooseColumn(undefined)
     await load(
-      () => apiRequest('getColumnPeriod', { pharmacy_id, page: 1, page_size: 999 }),
+      () => fetchColumns(pharmacy_id),
       (columns) => {
         choices.columns = columns
         return chooseColumn(columns[0])

@@ -6,7 +6,7 @@ import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacke
 import { toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
 import { toPrizeRecords, type PrizeRecordRow } from './records'
-import { useRows } from './useRows'
+import { useRows } from '@/composables/useRows'
 
 /** How long the server takes to book a withdrawal, by how that ended. After any other end the row is as it was. */
 const RELOAD_AFTER_MS: Partial<Record<string, number>> = { legacy: 1500, transferred: 2000, cancelled: 0, failed: 0 }

@@ -1,9 +1,9 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { useLatest } from './useLatest'
 import { toast } from '@/platform/feedback'
 import { failureText, ignoreApiError } from '@/utils/failure'
 
-/** A list that comes in one answer. A failure empties it, so that nothing is claimed or started from a stale row. */
+/** A list that comes in one answer. A failure empties it, and is told in the server's words or else by `fallback`. */
 export function useRows<Row>(fetch: () => Promise<Row[]>, fallback: string) {
   const rows = shallowRef<Row[]>([])
   const loading = ref(false)

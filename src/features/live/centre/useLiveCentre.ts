@@ -1,0 +1,82 @@
+import { computed, ref, type Ref } from 'vue'
+import type { PeriodLesson } from '@/api/types/course'
+import { apiRequest } from '@/common/request'
+import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
+import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
+import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
+import { canViewerShareLive } from '@/features/live/room/viewer'
+import { useLiveShare, type PosterMaker } from '@/features/live/share/useLiveShare'
+import type { ShareChannel } from '@/features/sharing/share/systemShare'
+import { toast } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { firstText } from '@/utils/loose'
+import { coverOf } from './liveLessons'
+import { usePeriodResource } from './usePeriodResource'
+
+const STATISTICS_PATH = '/pages/live/files/liveCenter/data'
+
+/** The live lessons of a pharmacy's camp periods: opening, measuring and sharing them. */
+export function useLiveCentre(poster: Ref<PosterMaker | undefined>) {
+  const catalogue = useLessonCatalogue({ onlyLives: true })
+  const { choices, state } = catalogue
+  const { posterShown, chooseAndShare } = useLiveShare(poster, { quietLinkFailure: true })
+  const choosingTarget = ref(false)
+  let shared: PeriodLesson | undefined
+
+  const pharmacy = useWorkingPharmacy(async ({ id }) => {
+    await catalogue.choosePharmacy(id)
+    if (!state.loading && !state.failed && !choices.columns.length) toast('该药店没有直播栏目')
+  })
+
+  const counts = usePeriodResource(choices, async ({ id }) => {
+    const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
+    return (await apiRequest('statisticsNewCampParticipants', params)).data
+  })
+
+  function openLesson(lesson: PeriodLesson) {
+    const live_id = firstText(lesson.bind_id, lesson.id)
+    if (!live_id) return toast('缺少直播信息')
+
+    const [sharer_id, campPeriod] = [useUserStore().userId ?? undefined, choices.period?.id]
+    storage.set('live_id', live_id)
+    if (sharer_id) storage.set('live_sharer_id', sharer_id)
+    if (campPeriod) storage.set('live_campPeriod', campPeriod)
+    else storage.remove('live_campPeriod')
+    void toPath(LIVE_VIEWER_PATH, { live_id, skip_live_bind: 1, sharer_id, campPeriod })
+  }
+
+  function openStatistics({ id }: PeriodLesson) {
+    const { period } = choices
+    void toPath(STATISTICS_PATH, { pid: period?.id, liveid: id, storeid: pharmacy.chosen?.id, pname: period?.name })
+  }
+
+  function startShare(lesson: PeriodLesson) {
+    shared = lesson
+    choosingTarget.value = true
+  }
+
+  async function shareTo(channel: ShareChannel) {
+    if (!shared) return
+    const live = { bindLiveId: firstText(shared.bind_id), title: firstText(shared.name), coverUrl: coverOf(shared) }
+    shared = undefined
+    await chooseAndShare({ ...live, campPeriod: firstText(choices.period?.id), channel })
+  }
+
+  return {
+    catalogue,
+    pharmacy,
+    counts,
+    loading: computed(() => pharmacy.loading || state.loading),
+    failed: computed(() => (pharmacy.chosen ? state : pharmacy).failed),
+    retry: () => (pharmacy.chosen ? state.retry() : pharmacy.load()),
+    mayShare: computed(canViewerShareLive),
+    choosingTarget,
+    posterShown,
+    openLesson,
+    openStatistics,
+    startShare,
+    shareTo,
+  }
+}

@@ -1,0 +1,35 @@
+import { reactive, ref } from 'vue'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { apiRequest, tryRequest } from '@/common/request'
+import { usePagedList } from '@/composables/usePagedList'
+import { useResource } from '@/composables/useResource'
+import { asNumber } from '@/utils/loose'
+
+export type StatisticsQuery = Partial<Record<'pid' | 'liveid' | 'storeid' | 'pname', string>>
+
+/** One live lesson's figures and viewers. The three requests do not wait for one another. */
+export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: StatisticsQuery) {
+  const scope = () => ({ pharmacy_id: storeid || getCurrentPharmacyId(), period_id })
+  const total = ref(0)
+  /** NaN while it is not known. Two answers carry it, and the later one counts. */
+  const online = ref(NaN)
+
+  const record = useResource(async () => {
+    const { data } = await apiRequest('getPeriodSata', { ...scope(), live_id: id })
+    if (data?.online_count !== undefined) online.value = asNumber(data.online_count, NaN)
+    return data?.title ? data : undefined
+  })
+
+  void tryRequest('getPeriodUserCount', { ...scope(), id }).then((answer) => {
+    if (!answer) return
+    total.value = asNumber(answer.data?.count)
+    online.value = asNumber(answer.data?.online_count, NaN)
+  })
+
+  const viewers = usePagedList(
+    (paging) => apiRequest('getPeriodSataUser', { ...scope(), id, ...paging, is_asc: false }),
+    { pageSize: 50, endBy: 'emptyPage' },
+  )
+
+  return reactive({ record, total, online, viewers })
+}

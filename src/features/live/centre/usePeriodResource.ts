@@ -1,0 +1,19 @@
+import { watch } from 'vue'
+import type { CampPeriod } from '@/api/types/course'
+import { useResource } from '@/composables/useResource'
+
+/** Something that belongs to the chosen camp period. It goes as soon as the choice changes. */
+export function usePeriodResource<T>(
+  choices: { period?: CampPeriod },
+  fetch: (period: CampPeriod) => Promise<T | null | undefined>,
+) {
+  const resource = useResource(async () => choices.period && fetch(choices.period), { immediate: false })
+
+  function reload() {
+    resource.data = undefined
+    return resource.load()
+  }
+
+  watch(() => choices.period, reload, { flush: 'sync' })
+  return resource
+}
