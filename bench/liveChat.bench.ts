@@ -3,11 +3,11 @@ import { guest, postToGroup } from '../sandbox/im'
 import { LiveId, liveRoomOf } from '../sandbox/seed/live/liveRooms'
 import { expect, test } from '../tests/support/journey'
 import { LiveViewer } from '../tests/support/LiveViewer'
-import { meter, report } from './support/measure'
+import { median, meter, report } from './support/measure'
 
 const MESSAGES = 10_000
 const SENDERS = 1000
-const ROUND = 1000
+const ROUND = 200
 const GAP_MS = 10
 const DRAWN_AT_MOST = 60
 
@@ -48,13 +48,14 @@ test('a busy chat costs as much at its end as at its start', async ({ app }) => 
 
   const numbers = await viewer.frame.getByRole('log').evaluate(readBack)
   const distinct = new Set(numbers).size
-  const [second, last] = [costs[1] ?? NaN, costs.at(-1) ?? NaN]
+  // The first thousand warm the page up. Each figure is the median of ten rounds.
+  const [early, late] = [median(costs.slice(5, 15)), median(costs.slice(-10))]
 
   const name = 'Live chat, 10,000 messages at 100 a second'
   report({ name: `${name}: lost`, value: MESSAGES - distinct, unit: '', limit: 0 })
   report({ name: `${name}: doubled`, value: numbers.length - distinct, unit: '', limit: 0 })
-  report({ name: `${name}: main thread for the last thousand`, value: last, unit: 'ms' })
-  report({ name: `${name}: last thousand against the second`, value: last / second, unit: '×', limit: 1.25 })
+  report({ name: `${name}: main thread for 200 at the end`, value: late, unit: 'ms' })
+  report({ name: `${name}: the end against the start`, value: late / early, unit: '×', limit: 1.25 })
   report({ name: `${name}: heap growth`, value: heapGrowth, unit: 'MB', limit: 30 })
   report({ name: `${name}: lines laid out`, value: drawn, unit: '', limit: DRAWN_AT_MOST })
 })

@@ -304,10 +304,21 @@ test.describe('sharing', () => {
   })
 })
 
-test('the older viewer plays a room and keeps its chat to itself', async ({ app }) => {
+test('the older viewer plays a room with its controls beside the video, and keeps its chat to itself', async ({
+  app,
+}) => {
   await app.open('/pages/live/files/livePlayer/index', { as: 'customer', query: { live_id: LiveId.live } })
   await app.sees('321人看过 · 12人在线 · 4567热度', '00:00:01')
   await app.fill('说点什么...', '你好')
   await app.page.keyboard.press('Enter')
   await app.sees('我：你好')
+  await app.page.locator('video').evaluate((video: HTMLVideoElement) => video.dispatchEvent(new Event('error')))
+  await app.tap('重试')
+})
+
+test('the older viewer waits for a running live that has no address yet', async ({ app }) => {
+  liveRoomOf(LiveId.live).play_url = ''
+  await app.open('/pages/live/files/livePlayer/index', { as: 'customer', query: { live_id: LiveId.live } })
+  await app.sees('00:00:01', '加载中...')
+  await expect(app.button('重试')).toBeHidden()
 })

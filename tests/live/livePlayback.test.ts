@@ -1,6 +1,13 @@
 import { answerNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
-import { breakStream, openStreamCount, restoreStream, stallStream, streamUrl } from '../../sandbox/media/streams'
+import {
+  breakStream,
+  closeStream,
+  openStreamCount,
+  restoreStream,
+  stallStream,
+  streamUrl,
+} from '../../sandbox/media/streams'
 import { endLive, openLive } from '../../sandbox/rest/live/liveControls'
 import { LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { accounts } from '../../sandbox/seed/account/users'
@@ -24,12 +31,28 @@ test('a running live plays on past the end of the clip, and its stream closes wi
   await expect.poll(openStreamCount).toBe(0)
 })
 
-test('HLS plays where the video element cannot do it alone', async ({ app }) => {
+test('HLS plays where the video element cannot do it alone, once its library has loaded', async ({ app }) => {
   liveRoomOf(LiveId.live).play_url = streamUrl(LiveId.live, 'm3u8')
   await app.page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''))
+  await app.page.route('**/hls.js', (route) => route.abort())
   const viewer = await LiveViewer.open(app)
+  await viewer.sees('播放失败，请检查网络')
+  await app.page.unroute('**/hls.js')
+  await viewer.tap('重试')
   await viewer.seesVideoPlay()
   await expect(viewer.video).toHaveAttribute('src', /^blob:/)
+})
+
+test('a stream that the server closes in good order offers a retry; FLV needs no second script', async ({ app }) => {
+  const viewer = await LiveViewer.open(app)
+  await viewer.seesVideoPlay()
+  expect(await viewer.video.evaluate(() => 'Hls' in window)).toBe(false)
+
+  closeStream({ id: LiveId.live })
+  await viewer.sees('播放失败，请检查网络')
+  restoreStream({ id: LiveId.live })
+  await viewer.tap('重试')
+  await viewer.seesVideoPlay()
 })
 
 test('a stream that is down, or breaks, offers a retry that plays once it is back', async ({ app }) => {

@@ -207,3 +207,21 @@ test('an employee shares the room, and the customer who follows the link complai
   expect(complaints().rows).toContainEqual(expect.objectContaining({ reason: '诱导私下交易', live_id: '501' }))
   expect(customerRecord().sharer_id).toBe('5')
 })
+
+test('unsent text gives the buttons back when the field loses the focus', async ({ app }) => {
+  const viewer = await join(app)
+  await viewer.chatInput.fill('还没写完')
+  await expect(viewer.button('更多操作')).toBeHidden()
+  await viewer.chatInput.blur()
+  await expect(viewer.button('更多操作')).toBeVisible()
+  await expect(viewer.chatInput).toHaveValue('还没写完')
+})
+
+test('the list that is loaded after a ban follows the text in the search field', async ({ app }) => {
+  const manager = await LiveViewer.open(app, 'live', { as: 'manager' })
+  await manager.chooseMore('观众列表')
+  await manager.frame.getByLabel('输入手机号或昵称').fill('老周')
+  await manager.button('更多').first().click()
+  await manager.tap('禁言')
+  await expect(manager.dialog('观众列表').getByRole('listitem')).toHaveText([/老周爱下棋/])
+})

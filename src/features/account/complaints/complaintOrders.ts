@@ -1,7 +1,7 @@
 import type { ComplaintOrderRow } from '@/api/types/complaint'
 import { apiRequest } from '@/common/request'
 import { dayBounds, formatDate, toISO8601 } from '@/utils/date'
-import { asList, asText, firstText, isRecord } from '@/utils/loose'
+import { asList, asText, firstText } from '@/utils/loose'
 
 /** `month` is such as "2025-03", in local time. */
 export async function fetchOrdersOfMonth(month: string) {
@@ -9,7 +9,7 @@ export async function fetchOrdersOfMonth(month: string) {
   const range = { created_time_start: toISO8601(new Date(start)), created_time_end: toISO8601(new Date(end)) }
   const { data } = await apiRequest('getComplaintUserOrderList', range)
   return asList(data)
-    .filter((row) => isRecord(row))
+    .filter(Boolean)
     .map((row): ComplaintOrderRow => ({ ...row, id: row.id ?? row.order_id }))
 }
 

@@ -1,0 +1,51 @@
+import { guest, postToGroup } from '../sandbox/im'
+import { LiveLessonId, pastViewers } from '../sandbox/seed/live/liveLessons'
+import { LiveId, liveRoomOf } from '../sandbox/seed/live/liveRooms'
+import { Anchor } from '../tests/support/Anchor'
+import { test } from '../tests/support/journey'
+import { median, meter, report } from './support/measure'
+
+const SENDERS = 100
+const BURST = 100
+const SAMPLES = 21
+
+test("a line of the anchor's chat costs as much after 10,000 messages as after 500", async ({ app }) => {
+  test.setTimeout(10 * 60_000)
+  await (await Anchor.open(app)).goLive()
+  const { room_id } = liveRoomOf(LiveId.draft)
+  const { cost } = await meter(app.page)
+  let sent = 0
+
+  async function send(count: number) {
+    for (const last = sent + count; sent < last;) {
+      postToGroup(room_id, `第${++sent}条留言`, { from: guest(`观众${sent % SENDERS}`) })
+    }
+    const shows = (text: string) => document.querySelector('[role=log]')?.textContent?.includes(text)
+    await app.page.waitForFunction(shows, `第${sent}条留言`, { polling: 50 })
+  }
+
+  async function costOfLineAfter(messages: number) {
+    while (sent < messages) await send(BURST)
+    const costs: number[] = []
+    while (costs.length < SAMPLES) costs.push(await cost(() => send(1)))
+    return median(costs)
+  }
+
+  const early = await costOfLineAfter(500)
+  const late = await costOfLineAfter(10_000)
+  report({ name: "Anchor's chat: a line after 10,000 messages", value: late, unit: 'ms' })
+  report({ name: "Anchor's chat: the same against one after 500", value: late / early, unit: '×', limit: 1.25 })
+})
+
+test("a live's viewers append their fortieth page as cheaply as their second", async ({ app }) => {
+  test.setTimeout(300_000)
+  const viewers = pastViewers()
+  while (viewers.length < 43 * 50) viewers.push(...viewers.slice(0, 50))
+
+  await app.open('/pages/live/files/liveCenter/data', { as: 'service', query: { pid: 101, liveid: LiveLessonId.live } })
+  const costs = await pageCosts(app, { rowClass: 'viewer', pageSize: 50, lastPage: 42 })
+
+  const [early, late] = [median(costs.slice(2, 5)), median(costs.slice(38, 43))]
+  report({ name: "A live's viewers: append page 40", value: late, unit: 'ms' })
+  report({ name: "A live's viewers: page 40 against page 2", value: late / early, unit: '×', limit: 2 })
+})

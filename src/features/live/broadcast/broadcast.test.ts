@@ -1,0 +1,123 @@
+import { phone } from '@testing/phone'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
+import { device } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import { useWukongImStore } from '@/store/wukongIm'
+import { deferred, inPage } from '../../../../tests/unit/scope'
+import { findPushUrl, toRoomFacts } from './record'
+import { followRoomNotices } from './roomNotices'
+import { fixedStageHeight } from './stageHeight'
+import { useStream } from './useStream'
+
+const createRoom = () =>
+  reactive({
+    ...toRoomFacts({ id: 5, pharmacy_id: 1, room_id: 'group' }),
+    ...{ bindId: '95', counters: { viewed: 0, online: 0, heat: 0 }, loaded: true, ended: false, isManager: true },
+  })
+
+describe('the stream', () => {
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+  const notices = () => phone.requests.flatMap(({ url }) => /resume|close/.exec(url) ?? [])
+
+  function setUp() {
+    const pusher = { start: vi.fn(async () => {}), moveTo: vi.fn(), switchCamera: vi.fn(), close: vi.fn() }
+    vi.spyOn(device.pusher, 'refusal').mockReturnValue(undefined)
+    vi.spyOn(device.pusher, 'create').mockReturnValue(pusher)
+    const room = createRoom()
+    const measure = async () => ({ top: 0, left: 0, width: 390, height: 400 })
+    const { result: stream, leave } = inPage(() => useStream(room, { refreshRoom: vi.fn(), measure }))
+    return { pusher, room, stream, leave }
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers()
+    storage.set('Authorization', 'bearer')
+    phone.server = () => ({ body: { data: { push_url: 'rtmp://push' } } })
+  })
+
+  it.each(['left', 'ended'])('opens no live when the page was %s during the start', async (how) => {
+    const { pusher, room, stream, leave } = setUp()
+    const started = deferred<void>()
+    pusher.start.mockReturnValue(started.promise)
+    void stream.goLive()
+    await pass(320)
+
+    if (how === 'left') leave()
+    else room.ended = true
+    started.resolve()
+    await pass(5000)
+    expect([pusher.close.mock.calls.length, notices(), stream.phase]).toEqual([1, [], 'stopped'])
+  })
+
+  it('starts once, stops once, and turns the camera off after 3 s without an answer', async () => {
+    const { pusher, stream, leave } = setUp()
+    void Promise.all([stream.goLive(), stream.goLive()])
+    await pass(320 + 1000)
+    expect(stream.seconds).toBe(1)
+
+    phone.server = () => new Promise(() => {})
+    void Promise.all([stream.stop(), stream.stop()])
+    await pass(2999)
+    expect(pusher.close).not.toHaveBeenCalled()
+    await pass(1)
+    expect(pusher.close).toHaveBeenCalledOnce()
+    leave()
+    await pass(0)
+    expect(notices()).toEqual(['resume', 'close'])
+  })
+
+  it('tells the server when the page unloads, without a room id if none is to be had', async () => {
+    const { room, stream, leave } = setUp()
+    room.channelId = ''
+    void stream.goLive()
+    await pass(320)
+    leave()
+    await pass(0)
+    expect(phone.requests.map(({ url }) => /bind_live|resume|close/.exec(url)?.[0])).toEqual([
+      undefined,
+      'bind_live',
+      'close',
+    ])
+  })
+
+  it.each([
+    [{ status: 500 }, '获取推流地址失败'],
+    [{ body: { data: { push_url: ' ' } } }, '未获取到推流地址'],
+  ])('is ready again after the answer %j', async (answer, told) => {
+    const { stream } = setUp()
+    phone.server = () => answer
+    await stream.goLive()
+    expect([phone.toasts, stream.phase]).toEqual([[told], 'ready'])
+  })
+})
+
+it("leaves once for somebody else's opening, and not for its own or one that came while on air", () => {
+  Object.assign(useWukongImStore(), { uid: 'im:me' })
+  const parts = { isPushing: vi.fn().mockReturnValueOnce(true), leaveForViewer: vi.fn(), reload: vi.fn() }
+  const onRow = followRoomNotices(createRoom(), parts)
+  const open = (id: string, by: string) => onRow({ id, liveOpenedByOtherTip: true, liveOpenInitiatorUid: by })
+
+  open('1', 'system')
+  open('1', 'system')
+  open('2', 'IM:me')
+  expect(parts.leaveForViewer).not.toHaveBeenCalled()
+  open('3', 'im:other')
+  open('3', 'im:other')
+  expect(parts.leaveForViewer).toHaveBeenCalledOnce()
+})
+
+it('finds the push address at any depth', () => {
+  const answers = [
+    { push_url: 'a' },
+    { data: { push_url: ' b ', data: { title: 't' } } },
+    { data: { data: { push_url: 'c' } } },
+    null,
+  ]
+  expect(answers.map(findPushUrl)).toEqual(['a', 'b', 'c', ''])
+})
+
+it('fixes the height of the stage on iOS', () => {
+  const screen = { width: 375, height: 812, statusBar: 44, bottomInset: 34 }
+  expect([fixedStageHeight('more', screen), fixedStageHeight('users', screen)]).toEqual([93, 80])
+})

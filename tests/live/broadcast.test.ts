@@ -1,0 +1,152 @@
+import { failNext } from '../../sandbox/core/faults'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { guest, postToGroup } from '../../sandbox/im'
+import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
+import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
+import { accounts } from '../../sandbox/seed/account/users'
+import { LiveBindId, LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
+import { Anchor, LIVE_PUSHER } from '../support/Anchor'
+import { expect, test } from '../support/journey'
+import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
+
+const LIVE_LIST = '/pages/live/files/liveTopicList/index'
+const STOP_QUESTION = '当前正在直播中，是否停播并退出？'
+const draftRoom = () => liveRoomOf(LiveId.draft)
+
+async function expectCameraOnItsSlot({ app, camera }: Anchor) {
+  const slot = app.page.locator('#cameraSlot')
+  const misfit = async () => {
+    const [over, under] = await Promise.all([camera.boundingBox(), slot.boundingBox()])
+    return over && under ? Math.abs(over.y - under.y) + Math.abs(over.height - under.height) : Infinity
+  }
+  await expect.poll(misfit).toBeLessThanOrEqual(1)
+}
+
+test('a manager goes live from the list, a waiting customer watches, and back stops it', async ({ app, newApp }) => {
+  const viewer = await LiveViewer.open(await newApp(), 'draft')
+  await app.open(LIVE_LIST, { as: 'manager' })
+  await app.tap(/糖尿病人的一日三餐/)
+  await app.isAt(LIVE_PUSHER)
+  await app.button('分享').waitFor()
+  expect(deviceCalls('pusher.start')).toEqual([])
+
+  const anchor = new Anchor(app)
+  await anchor.goLive()
+  await app.sees(/00:00:0[1-9]/)
+  await expectCameraOnItsSlot(anchor)
+  await expect(app.button('分享')).toBeHidden()
+  await viewer.seesVideoPlay()
+
+  await app.tap('返回')
+  await app.answerModal(STOP_QUESTION, '继续直播')
+  await app.tap('返回')
+  await app.answerModal(STOP_QUESTION, '停播并退出')
+  await app.isAt(LIVE_LIST)
+  await expect.poll(() => deviceCalls('pusher.close').length).toBe(1)
+  await viewer.dialog('直播已结束').waitFor()
+  expect(requestsTo('stopLiveObs')).toMatchObject([{ params: { room_id: draftRoom().room_id } }])
+})
+
+test('the anchor chats, mutes a viewer, starts a check-in and stops', async ({ app, newApp }) => {
+  const viewer = await LiveViewer.open(await newApp(), 'draft')
+  const anchor = await Anchor.open(app)
+  await anchor.goLive()
+  await viewer.say('林药师好')
+  await app.sees('李秀英：林药师好')
+
+  failNext({ name: 'wukongMessageCheckBanned' })
+  await app.fill('说点什么...', '大家好')
+  await app.tap('发送')
+  await app.seesToast('发送失败')
+  await app.tap('发送')
+  await app.sees('我：大家好')
+
+  await anchor.chooseMore('观众列表')
+  await app.sees('上拉加载更多')
+  await expectCameraOnItsSlot(anchor)
+  await app.button('更多').first().click()
+  await app.chooseAction('禁言')
+  await app.answerModal('确定将该用户禁言吗？')
+  await app.seesToast('已提交')
+  await app.tap('返回')
+
+  await anchor.chooseMore('禁言列表')
+  await app.tap('移除')
+  await app.answerModal('确定将该用户移出禁言名单吗？')
+  await app.seesToast('已移除')
+  await app.sees('暂无数据')
+
+  await anchor.chooseMore('发起打卡')
+  await app.seesToast('打卡已发起')
+  await viewer.sees('观看直播确认')
+  await expectCameraOnItsSlot(anchor)
+
+  await anchor.chooseMore('停播')
+  await app.answerModal('直播已结束')
+  await app.sees('当前直播已结束')
+  await expect(anchor.camera).toHaveCount(0)
+})
+
+test('notices count once, the chat keeps 250 lines, and a removed manager can still stop', async ({ app }) => {
+  const anchor = await Anchor.open(app, { os: 'ios' })
+  await anchor.goLive()
+  postLiveNotice(LiveId.draft, 'warn_streamer', { warning_count: 2 })
+  await app.answerModal('第 2 次警告，满 3 次将可能被下架。')
+
+  draftRoom().live_managers = []
+  postLiveNotice(LiveId.draft, 'remove_live_manager', { phone: accounts.manager.phone })
+  await app.seesToast('你已被移除直播间管理员角色')
+  await expect(app.button('更多操作')).toBeHidden()
+  await expect.poll(() => requestsTo('getWukongMessageHistory').length).toBe(2)
+
+  const from = guest('桂花飘香')
+  for (let line = 1; line <= 260; line++) postToGroup(draftRoom().room_id, `留言${line}`, { from })
+  await expect(app.text('留言260')).toBeInViewport()
+  await expect(anchor.chat.locator('[id^=om-]')).toHaveCount(250)
+  await expect(app.page.locator('uni-modal')).toBeHidden()
+
+  await app.tap('返回')
+  await app.answerModal(STOP_QUESTION, '停播并退出')
+  await app.isAt('/pages/mine/index')
+  expect(draftRoom().status).toBe('ended')
+})
+
+test('a failed start can be tried again, and an end from outside turns the camera off', async ({ app }) => {
+  const anchor = await Anchor.open(app)
+  failPusher({ times: 1 })
+  await app.tap('立即开播')
+  await app.seesToast('开始推流失败')
+  await expect(anchor.camera).toHaveCount(0)
+  expect(draftRoom().status).toBe('draft')
+
+  await anchor.goLive()
+  endLive({ id: LiveId.draft })
+  await app.answerModal('直播已结束')
+  await expect(anchor.camera).toHaveCount(0)
+  expect(requestsTo('stopLiveObs')).toEqual([])
+})
+
+test('a customer is offered nothing, and HarmonyOS says that it cannot broadcast', async ({ app }) => {
+  await Anchor.open(app, { as: 'customer' })
+  await expect(app.button(/立即开播|更多操作|分享/)).toHaveCount(0)
+  expect(requestsTo('getOnLineInfo')).toEqual([])
+
+  await Anchor.open(app, { os: 'harmony' })
+  await app.tap('立即开播')
+  await app.seesToast('鸿蒙系统暂不支持手机开播')
+})
+
+test('the anchor shares the live, and leaves for the viewer when somebody else opens it', async ({ app }) => {
+  await Anchor.open(app)
+  await app.tap('分享')
+  await app.chooseAction('小程序直播二维码')
+  await app.sees('分享当前图片到')
+  await app.tap('关闭')
+
+  openLive({ id: LiveId.draft })
+  await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.draft), watch_only: '1' })
+  const viewer = new LiveViewer(app)
+  await viewer.seesVideoPlay()
+  postToGroup(draftRoom().room_id, '看到了', { from: guest('桂花飘香') })
+  await viewer.sees('看到了')
+})
