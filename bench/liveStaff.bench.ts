@@ -4,10 +4,12 @@ import { LiveId, liveRoomOf } from '../sandbox/seed/live/liveRooms'
 import { Anchor } from '../tests/support/Anchor'
 import { test } from '../tests/support/journey'
 import { median, meter, report } from './support/measure'
+import { PAGES_BEYOND, reportAppendCosts } from './support/paging'
 
 const SENDERS = 100
 const BURST = 100
 const SAMPLES = 21
+const VIEWERS = { name: "A live's viewers", rowClass: 'viewer', pageSize: 50, latePage: 40 }
 
 test("a line of the anchor's chat costs as much after 10,000 messages as after 500", async ({ app }) => {
   test.setTimeout(10 * 60_000)
@@ -40,12 +42,9 @@ test("a line of the anchor's chat costs as much after 10,000 messages as after 5
 test("a live's viewers append their fortieth page as cheaply as their second", async ({ app }) => {
   test.setTimeout(300_000)
   const viewers = pastViewers()
-  while (viewers.length < 43 * 50) viewers.push(...viewers.slice(0, 50))
+  while (viewers.length < (VIEWERS.latePage + PAGES_BEYOND) * VIEWERS.pageSize)
+    viewers.push(...viewers.slice(0, VIEWERS.pageSize))
 
   await app.open('/pages/live/files/liveCenter/data', { as: 'service', query: { pid: 101, liveid: LiveLessonId.live } })
-  const costs = await pageCosts(app, { rowClass: 'viewer', pageSize: 50, lastPage: 42 })
-
-  const [early, late] = [median(costs.slice(2, 5)), median(costs.slice(38, 43))]
-  report({ name: "A live's viewers: append page 40", value: late, unit: 'ms' })
-  report({ name: "A live's viewers: page 40 against page 2", value: late / early, unit: '×', limit: 2 })
+  await reportAppendCosts(app, VIEWERS)
 })

@@ -23,7 +23,7 @@ on('getComplaintUserOrderList', ({ params, user }) => {
     .map(({ order_id, pharmacy_name, items, amount, order_time }) => ({
       ...{ order_id, merchant_name: pharmacy_name, avatar: picture('avatar', pharmacy_name) },
       ...{
-        medicine: { title: items?.[0]?.medicine?.name },
+        medicine: { title: items?.[0]?.medicine?.medicine_name },
         product_name: '药品套餐',
         amount: formatYuanAmount(amount),
         created_time: order_time,

@@ -16,7 +16,8 @@ const REMAINING = [
   'left_times',
 ]
 
-export const unwrapAnswer = (answer: unknown): LooseRecord => unwrapRecord(asRecord(asRecord(answer).data ?? answer))
+export const unwrapAnswer = (answer: object): LooseRecord =>
+  unwrapRecord(asRecord('data' in answer ? answer.data : answer))
 
 /** Undefined when a detail or a draw's answer does not say. */
 export function remainingDrawsOf(record: LooseRecord) {
