@@ -57,7 +57,8 @@ test("a lesson's figures page through its viewers, and its link opens the live",
   const customer = await newApp()
   await customer.open(MINE, { as: 'customer' })
   await customer.openLink(`cjapp://a/c/${code}?env_systeam=2`)
-  await customer.isAt(LIVE_HOST, { live_id: String(LiveBindId.live), sharer_id: '5', campPeriod: '101' })
+  await customer.isAt(LIVE_HOST, { live_id: String(LiveBindId.live), sharer_id: '5' })
+  expect(await customer.stored('live_campPeriod')).toBe('101')
 })
 
 test('the target "其他" goes to the system, and an administrator cannot share', async ({ app }) => {
