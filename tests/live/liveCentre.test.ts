@@ -61,8 +61,10 @@ test("a lesson's figures page through its viewers, and its link opens the live",
   expect(await customer.stored('live_campPeriod')).toBe('101')
 })
 
-test('the target "其他" goes to the system, and an administrator cannot share', async ({ app }) => {
-  await app.open(CENTRE, { as: 'service' })
+test('staff who sign in on the page share to the system, and an administrator cannot share', async ({ app }) => {
+  await app.open(CENTRE)
+  await app.tap('微信授权登录')
+  await app.answerDevice('微信授权', '成功', 'service')
   await app.button('分享').first().click()
   await app.tap('其他')
   await app.chooseAction('APP直播链接（应用宝）')
@@ -85,6 +87,10 @@ test('a customer searches the lives; staff copy a push address', async ({ app })
   release()
 
   await app.fill('请输入您感兴趣的内容', '血压')
+  failNext({ name: 'appStudentLiveList' })
+  await app.tap('搜索')
+  await app.sees('加载失败')
+  expect(await app.page.evaluate(() => window.shownToasts)).not.toContain('暂无相关直播')
   await app.tap('搜索')
   await app.seesToast('已按关键词筛选')
   await expect(cards(app)).toHaveText([/直播中.*冬季血压管理/])

@@ -75,9 +75,18 @@ export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined
     await page.now(navigateBackFromPusher)
   }
 
+  function closeSheets() {
+    audience.list.closeUserListPanel()
+    more.visible = false
+  }
+
+  function openMore() {
+    closeSheets()
+    more.visible = true
+  }
+
   function attemptBack() {
-    if (audience.list.kind) audience.list.closeUserListPanel()
-    else if (more.visible) more.visible = false
+    if (openSheet.value) closeSheets()
     else void leaving.run(leave)
   }
 
@@ -88,6 +97,7 @@ export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined
   }
 
   watch([openSheet, isPushing], fitCamera)
+  watch(() => room.ended, closeSheets)
 
   onBackPress(({ from }) => {
     if (from === 'navigateBack') return false
@@ -102,5 +112,5 @@ export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined
     toast('缺少直播信息')
   }
 
-  return { room, stream, chat, audience, more, openSheet, posterShown, share, attemptBack }
+  return { room, stream, chat, audience, more, openSheet, posterShown, share, openMore, attemptBack }
 }
