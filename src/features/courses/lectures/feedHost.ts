@@ -22,6 +22,8 @@ const RELAYED: FeedApiName[] = [
 
 const log = createLogger('lectureHall hybrid')
 
+export const logWebViewError = () => log.warn('web-view error')
+
 const recordedWechatId = () => firstText(storage.get('userinfo')?.wechat_user_id)
 
 export function feedQuery(query: Partial<Record<FeedHostKey, string>>): LectureFeedQuery {

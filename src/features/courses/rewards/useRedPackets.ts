@@ -2,6 +2,7 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { CourseRedPacketRecord } from '@/api/types/withdrawal'
 import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
 import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacket'
@@ -21,7 +22,9 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
     onFailure,
   })
   const timers = usePageTimer()
+  const leave = useLeave()
   let isAsking = false
+  let isWaiting = false
 
   /** Taps count again once the server has answered: WeChat does not always report back. */
   async function withdraw(id: Id) {
@@ -34,14 +37,20 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
 
     if (outcome === 'legacy') timers.after(RELOAD_AFTER_PAYOUT_MS, list.refresh)
     if (outcome === 'cancelled' || outcome === 'failed') await list.refresh()
-    if (outcome === 'transferred') {
-      showLoading()
-      timers.after(RELOAD_AFTER_TRANSFER_MS, list.refresh)
-    }
+    if (outcome === 'transferred') await leave.now(awaitTransfer)
   }
 
-  // The reload would have closed the overlay.
-  onScopeDispose(hideLoading)
+  /** The reload's answer closes the overlay. */
+  function awaitTransfer() {
+    isWaiting = true
+    showLoading()
+    timers.after(RELOAD_AFTER_TRANSFER_MS, () => {
+      isWaiting = false
+      return list.refresh()
+    })
+  }
+
+  onScopeDispose(() => isWaiting && hideLoading())
 
   return reactive({ status, list, withdraw })
 }
