@@ -54,7 +54,7 @@ test('a medicine is put on the shelf, offered to customers and taken off again',
   await app.seesToast('修改成功')
   await app.isAt('/pages/pharmacy/info')
   await app.text(medicine_name).click()
-  await expect(field(app, '数量')).toHaveValue('0')
+  await expect(field(app, '库存数量')).toHaveValue('0')
 })
 
 test('a licence is uploaded and shown, and the pharmacy is switched with its setting', async ({ app }) => {

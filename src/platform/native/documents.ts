@@ -55,7 +55,8 @@ function downloadToCache({ url, header, timeoutMs: timeout }: DocumentRequest): 
   return { finished, abort: () => task?.abort() }
 }
 
-const openWithChoiceOfApp = (filePath: string) => unlessRefused((fail) => plus.runtime.openFile(filePath, {}, fail))
+const openWithChoiceOfApp = (filePath: string) =>
+  unlessRefused((fail) => plus.runtime.openFile(plus.io.convertLocalFileSystemURL(filePath), {}, fail))
 
 export const documents: DocumentService = {
   download: (request) => (system.os() === 'harmony' ? downloadToCache(request) : downloadToDocuments(request)),
