@@ -64,6 +64,16 @@ export const settings = {
   webFront: address(import.meta.env.VITE_WEB_FRONT),
   shareTablePicture: text(import.meta.env.VITE_SHARE_TABLE_PICTURE),
 
+  sales: {
+    invitationPicture: text(import.meta.env.VITE_MEMBER_INVITATION_PICTURE),
+    bindingPicture: text(import.meta.env.VITE_TRAINEE_BINDING_PICTURE),
+    orderMiniProgramId: text(import.meta.env.VITE_ORDER_MINI_PROGRAM_ID),
+    productLinkWebPage: address(import.meta.env.VITE_PRODUCT_LINK_WEB_PAGE),
+    sellerName: text(import.meta.env.VITE_PRODUCT_LINK_SELLER),
+    drugManuals: text(import.meta.env.VITE_PRODUCT_LINK_MANUALS),
+    qualificationPictures: text(import.meta.env.VITE_PRODUCT_LINK_QUALIFICATIONS),
+  },
+
   rtcAppId: text(import.meta.env.VITE_RTC_APP_ID),
 
   courses: {

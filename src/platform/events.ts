@@ -2,6 +2,7 @@ import type { AddressRecord } from '@/api/types/address'
 import type { ShareCard } from '@/api/types/chat'
 import type { Id } from '@/api/types/common'
 import type { FamilyMember, MemberChoice } from '@/api/types/family'
+import type { MemberRecord } from '@/api/types/member'
 import type { PackageMedicine } from '@/api/types/packages'
 import type { PharmacyProfile } from '@/api/types/pharmacy'
 
@@ -37,10 +38,19 @@ export interface AppEvents {
   /** Staff chose a customer's person: the first is for the address step, the second for the pages after it. */
   selectDrugUser: [member: FamilyMember]
   selectMedicationUser: [member: FamilyMember]
+  /** The member centre hands over an unbound member alone. */
+  selectMember: [choice: MemberChoice | MemberRecord]
   /** A person was saved: the member chooser loads again. */
   updatePage: []
   /** A person was saved: the health record and the consultation sheet load again. */
   updateInfo: []
+
+  // Sales
+  /** A sub-account of the sales team was saved. */
+  update: []
+  /** A member was added. */
+  updateList: []
+  modifyMember: [memberId: Id, action: 'updateOrder']
 
   // Shop
   /** Every product list loads again. */

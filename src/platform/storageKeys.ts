@@ -100,6 +100,10 @@ export const storageKeys = {
   bindEvent: id,
   bindEventDomain: id,
 
+  // Sales
+  /** The text last pasted into the health table builder. */
+  pasteText: text,
+
   // Consultations
   /** Followed by a doctor's id: use `storage.item`. */
   whetherPay_: record<PaidSeatMark>(),

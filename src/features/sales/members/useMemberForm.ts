@@ -1,0 +1,58 @@
+import { reactive, ref } from 'vue'
+import type { DeliveryAddress } from '@/api/types/address'
+import type { Id } from '@/api/types/common'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
+import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { emit } from '@/platform/events'
+import { FormValidator } from '@/utils/FormValidator'
+import { asText, type LooseRecord } from '@/utils/loose'
+import { assignExisting } from '@/utils/object'
+import { validationRules } from '@/utils/validationRules'
+
+const rules = {
+  name: [{ required: true, message: '请输入姓名' }],
+  phone: [{ required: true, message: '请输入手机号' }, validationRules.phone],
+}
+
+/** The form of the member with this id, or of a new one. */
+export function useMemberForm(id: Id = '') {
+  const form = reactive({ name: '', phone: '', id_card: '' })
+  const address = ref(deliveryAddressOf())
+  const validator = new FormValidator(rules)
+
+  const stored = useResource(async () => {
+    const member = id ? (await apiRequest('getMemberDetail', { id })).data : { id }
+    assignExisting(form, member)
+    address.value = deliveryAddressOf(member?.address)
+    return member
+  })
+
+  /** The member is usually the receiver too. */
+  function enter(field: 'name' | 'phone', text: string) {
+    form[field] = address.value[field] = text
+  }
+
+  function takeRecognised(fields: Partial<DeliveryAddress>, answer: LooseRecord) {
+    assignExisting(form, { ...fields, id_card: asText(answer.id_card) })
+    Object.assign(address.value, fields)
+  }
+
+  function check() {
+    if (!form.name.trim()) return '请填写姓名'
+    if (Object.values(address.value).some((text) => !text.trim())) return '请填写完整收货地址'
+    if (!validationRules.phone.validate(address.value.phone)) return '请填写正确手机号'
+    return validator.validateForm(form).errorMsg
+  }
+
+  async function send() {
+    const body = { id, ...form, address: { ...address.value, region: address.value.region.trim() } }
+    await apiRequest(id ? 'editMemberDetail' : 'addMember', body)
+    if (id) emit('modifyMember', id, 'updateOrder')
+    else emit('updateList')
+  }
+
+  const saving = useSubmit({ source: stored, check, send, doneText: '操作成功', leaveAfterMs: 1000 })
+  return { form, address, errors: validator.errors, stored, saving, enter, takeRecognised }
+}

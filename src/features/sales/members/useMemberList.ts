@@ -1,0 +1,71 @@
+import type { Id } from '@/api/types/common'
+import type { MemberRecord } from '@/api/types/member'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
+import { useSearchedList } from '@/features/archives/wizard/useSearchedList'
+import { SalesPath } from '@/features/sales/paths'
+import { confirm, toastError, toastSuccess } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
+import { useUserStore } from '@/store/user'
+import { asNumber, sameId } from '@/utils/loose'
+import { assignExisting } from '@/utils/object'
+
+export const isBound = ({ customer_id }: MemberRecord) => Boolean(asNumber(customer_id))
+
+export const isOwnMember = ({ sharer_id }: MemberRecord) => sameId(sharer_id, useUserStore().userInfo?.phone_user_id)
+
+export const editMember = (id?: Id) => toPath(SalesPath.memberEditor, { id })
+
+/** How the member centre's three lists page and fail. */
+export const MEMBER_PAGING = {
+  pageSize: 10,
+  endBy: 'shortPage',
+  onFailure: () => toastError('加载失败', { duration: 1000 }),
+} as const
+
+interface MemberListOptions {
+  pharmacy_id?: Id
+  /** The representative whose members are listed; empty for everybody's. */
+  owner: () => Id | null
+  presetSearch?: string
+}
+
+/** A list of members that keeps up with the member editor. */
+export function useMemberList({ pharmacy_id, owner, presetSearch }: MemberListOptions) {
+  const { list, search } = useSearchedList(
+    (query) => apiRequest('getMineVip', { ...query, pharmacy_id, customer_service_user_id: owner() ?? '' }),
+    { ...MEMBER_PAGING, presetSearch },
+  )
+  const busy = useBusy()
+
+  useAppEvent('updateList', list.refresh)
+  useAppEvent('modifyMember', async (id) => {
+    const saved = (await tryRequest('getMemberDetail', { id }))?.data
+    const row = list.rows.find((member) => sameId(member.id, id))
+    if (row) assignExisting(row, saved)
+  })
+
+  async function remove(member: MemberRecord) {
+    if (!(await confirm({ content: '确定删除该会员吗？' }))) return
+    await apiRequest('delMember', { id: member.id })
+    toastSuccess('操作成功')
+    list.rows = list.rows.filter(({ id }) => id !== member.id)
+    // The later pages have moved up by one row, which paging on would skip.
+    if (!list.finished) await list.refresh()
+  }
+
+  async function unbind(member: MemberRecord) {
+    if (!(await confirm({ content: '确定解除会员绑定吗？' }))) return
+    await apiRequest('unbindMember', { id: member.id })
+    Object.assign(member, { customer_code: 0, customer_id: '' })
+    toastSuccess('操作成功')
+  }
+
+  return {
+    list,
+    search,
+    remove: (member: MemberRecord) => busy.run(() => remove(member)),
+    unbind: (member: MemberRecord) => busy.run(() => unbind(member)),
+  }
+}

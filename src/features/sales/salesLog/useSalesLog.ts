@@ -1,0 +1,42 @@
+import { reactive } from 'vue'
+import type { Id } from '@/api/types/common'
+import { apiRequest } from '@/common/request'
+import { useSearchedList } from '@/features/archives/wizard/useSearchedList'
+import { useStaffChoice } from '@/features/sales/team/useStaffChoice'
+import { dayBounds, monthToDate, toISO8601 } from '@/utils/date'
+
+interface SalesLogOptions {
+  /** A `SalesOrderFilter`. */
+  type: string
+  pharmacy_id?: Id
+  forManager: boolean
+}
+
+export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) {
+  const staff = useStaffChoice(pharmacy_id, { offered: forManager })
+  let dates = monthToDate(1)
+  let phone_user_id: Id | undefined
+  const filter = reactive({ visible: false, dates })
+
+  const { list, search } = useSearchedList(
+    (query) => {
+      // A chip counts from the next reload, so that one list never mixes two representatives.
+      if (query.page === 1) phone_user_id = staff.chosen.id || undefined
+      const { start, end } = dayBounds(dates)
+      const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
+      return apiRequest('getMarketingList', { ...query, ...created, order_status: type, pharmacy_id, phone_user_id })
+    },
+    { endBy: 'emptyPage' },
+  )
+
+  const openFilter = () => Object.assign(filter, { visible: true, dates })
+  const chooseStaff = (name: string) =>
+    (staff.chosen = staff.options.find((option) => option.name === name) ?? staff.chosen)
+
+  function applyFilter() {
+    dates = filter.dates
+    return list.reload()
+  }
+
+  return { list, search, staff, filter, openFilter, chooseStaff, applyFilter }
+}
