@@ -31,7 +31,32 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
 
   Archives: [{ title: '医生建档管理', to: '/pages/live/files/studentList/doctorFileManagement', as: 'doctor' }],
 
-  Sales: [],
+  Sales: [
+    { title: '销售管理 (overview, builder, members)', to: '/pages/salesManage/index', as: 'service' },
+    { title: '我的会员 in choose mode', to: '/pages/salesManage/member/index?select=1', as: 'service' },
+    { title: '健康信息采集表 to confirm', to: '/pages/salesManage/userQuestionnaire?table_id=11', as: 'customer' },
+    {
+      title: '健康信息采集表 with an intention deposit',
+      to: '/pages/salesManage/userQuestionnaire?table_id=12',
+      as: 'customer',
+    },
+    {
+      title: '健康信息采集表 with a designated doctor',
+      to: '/pages/salesManage/userQuestionnaire?table_id=13',
+      as: 'customer',
+    },
+    { title: '健康信息采集表 without a name', to: '/pages/salesManage/userQuestionnaire?table_id=14', as: 'customer' },
+    {
+      title: '健康信息采集表 from a live broadcast',
+      to: '/pages/salesManage/userQuestionnaire?quote_id=5002',
+      as: 'wechatOnly',
+    },
+    {
+      title: '健康信息采集表 from a live broadcast, without permission',
+      to: '/pages/salesManage/userQuestionnaire?quote_id=5002',
+      as: 'newcomer',
+    },
+  ],
 
   Pharmacy: [
     { title: 'Withdrawal (sample)', to: '/pages/pharmacy/withdrawal/index', as: 'admin' },

@@ -19,13 +19,15 @@ export function defineState<T>(seed: () => T): () => T {
 /** Rows with ids, found by an id in either form. */
 export class Table<Row extends { id: Id }> {
   private lastId: number
+  private unlisted: Row[] = []
 
   constructor(public rows: Row[] = []) {
     this.lastId = Math.max(0, ...rows.map((row) => Number(row.id) || 0))
   }
 
   find(id: unknown) {
-    return this.rows.find((row) => sameId(row.id, id))
+    const hasId = (row: Row) => sameId(row.id, id)
+    return this.rows.find(hasId) ?? this.unlisted.find(hasId)
   }
 
   /** Answers 404 when there is no such row. */
@@ -36,6 +38,13 @@ export class Table<Row extends { id: Id }> {
   insert(fields: Omit<Row, 'id'>): Row {
     const row = { ...fields, id: ++this.lastId } as Row
     this.rows.push(row)
+    return row
+  }
+
+  /** The row is found by its id, but is not among `rows`. */
+  insertUnlisted(fields: Omit<Row, 'id'>): Row {
+    const row = { ...fields, id: ++this.lastId } as Row
+    this.unlisted.push(row)
     return row
   }
 

@@ -6,6 +6,7 @@ import type {
   ConsultationRecord,
   DoctorRecord,
   DoctorReservation,
+  OrderRecipeRequest,
   RecipeRecord,
   RecipeRequest,
 } from './types/doctor'
@@ -91,13 +92,17 @@ export const doctorApi = {
 
   getRecipe: entry<{ id: Id }, RecipeRecord>({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
 
-  createdRecipe: entry<RecipeRequest | ArchiveRecipeRequest, RecipeRecord>({
+  createdRecipe: entry<RecipeRequest | ArchiveRecipeRequest | OrderRecipeRequest, RecipeRecord>({
     method: 'post',
     url: '/api/v1/mp/user/recipe',
     requireAuth: true,
   }),
 
-  createPrescription: entry({ method: 'post', url: '/api/v1/mp/user/recipe', requireAuth: true }),
+  createPrescription: entry<OrderRecipeRequest, RecipeRecord>({
+    method: 'post',
+    url: '/api/v1/mp/user/recipe',
+    requireAuth: true,
+  }),
 
   setRecipe: entry<RecipeDecision, { order_id?: Id }>({
     method: 'put',

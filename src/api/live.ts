@@ -13,6 +13,7 @@ import type { BindingAnswer, LeadInLesson, LinkSource } from './types/enrolment'
 import type { LiveRoomInfo, LiveSharerBinding, LiveWatchReport } from './types/live'
 import type { LiveLikeCount, LivePinnedComment } from './types/liveAudience'
 import type { BoundLiveRecord, FoundUser, LiveListParams } from './types/liveCentre'
+import type { ShareTableInfo } from './types/share'
 
 /** Watching a live or a lesson: the room, access, likes, progress, quizzes and offers. */
 export const liveApi = {
@@ -114,13 +115,17 @@ export const liveApi = {
     isAuth: true,
   }),
 
-  getLiveQuote: entry({
+  getLiveQuote: entry<{ quote_id: Id; live_id: Id }, ShareTableInfo>({
     method: 'get',
     url: '/api/v1/mp/manager/live/generate_health_table/:quote_id',
     requireAuth: true,
   }),
 
-  getLiveQuoteDetail: entry({ method: 'get', url: '/api/v1/mp/manager/live/quote/:quote_id', requireAuth: true }),
+  getLiveQuoteDetail: entry<{ quote_id: Id }, { has_rx?: boolean; make_recipe?: boolean; medicine_set_id?: Id }>({
+    method: 'get',
+    url: '/api/v1/mp/manager/live/quote/:quote_id',
+    requireAuth: true,
+  }),
 
   getQuoteOnLive: entry<{ id: Id; quote_id: Id }, number>({
     method: 'get',

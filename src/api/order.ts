@@ -8,6 +8,7 @@ import type {
   OrderConfirmation,
   OrderPreviewParams,
   OrderSearchParams,
+  ProductLinkOrder,
 } from './types/order'
 import type { PaymentAnswer, WechatPayMethod } from './types/payment'
 
@@ -53,7 +54,11 @@ export const orderApi = {
     requireAuth: true,
   }),
 
-  userConfirmOrder: entry({ method: 'put', url: '/api/v1/mp/user_order', requireAuth: true }),
+  userConfirmOrder: entry<ProductLinkOrder, MedicineOrderRecord>({
+    method: 'put',
+    url: '/api/v1/mp/user_order',
+    requireAuth: true,
+  }),
 
   c_confirmOrder: entry<OrderConfirmation & { id: Id }>({
     method: 'put',

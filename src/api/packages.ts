@@ -1,6 +1,8 @@
 import { entry } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { PackageListParams, PackageRecord, PackageRequest } from './types/packages'
+import type { FamilyMember } from './types/family'
+import type { PharmacyRecord } from './types/pharmacy'
 
 /** Packages of medicines and product links. */
 export const packagesApi = {
@@ -35,13 +37,21 @@ export const packagesApi = {
     loading: true,
   }),
 
-  sharePackage: entry({ method: 'post', url: '/api/v1/mp/manager/marketing/share/quote_set', requireAuth: true }),
+  sharePackage: entry<{ quote_id: number; quote_num: number; price: number }, Id>({
+    method: 'post',
+    url: '/api/v1/mp/manager/marketing/share/quote_set',
+    requireAuth: true,
+  }),
 
-  getPharmacyList: entry({
+  getPharmacyList: entry<{ pharmacy_id: Id; search: string }, PharmacyRecord[]>({
     method: 'get',
     url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/product_link',
     requireAuth: true,
   }),
 
-  getProductLink: entry({ method: 'get', url: '/api/v1/mp/user/family_member/product_link', requireAuth: true }),
+  getProductLink: entry<{ quote_id: number }, Partial<FamilyMember>>({
+    method: 'get',
+    url: '/api/v1/mp/user/family_member/product_link',
+    requireAuth: true,
+  }),
 }

@@ -1,15 +1,25 @@
 import { entry } from './entry'
-import type { Id } from './types/common'
-import type { ShareTable } from './types/share'
+import type { Id, PageParams } from './types/common'
+import type { ShareTable, ShareTableInfo, TableConfirmation } from './types/share'
 import type { ShareReviewRecord } from './types/workbench'
+import type { MemberShareRecord } from './types/member'
 
 /** Share tables that staff send to customers, and their review. */
 export const shareApi = {
-  memberShare: entry({ method: 'get', url: '/api/v1/mp/manager/share', requireAuth: true, loading: true }),
+  memberShare: entry<PageParams & { id: Id; search: string }, MemberShareRecord[]>({
+    method: 'get',
+    url: '/api/v1/mp/manager/share',
+    requireAuth: true,
+    loading: true,
+  }),
 
-  getShareTableInfo: entry({ method: 'get', url: '/api/v1/mp/manager/share/:id', requireAuth: true }),
+  getShareTableInfo: entry<{ id: Id }, ShareTableInfo>({
+    method: 'get',
+    url: '/api/v1/mp/manager/share/:id',
+    requireAuth: true,
+  }),
 
-  getShareTableInfoPower: entry({
+  getShareTableInfoPower: entry<{ id: Id }, ShareTableInfo>({
     method: 'get',
     url: '/api/v1/mp/manager/marketing/customer_info/:id',
     requireAuth: true,
@@ -19,9 +29,18 @@ export const shareApi = {
 
   createdShare: entry<ShareTable, { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
 
-  editMemberShare: entry({ method: 'put', url: '/api/v1/mp/manager/share/:id', requireAuth: true, loading: true }),
+  editMemberShare: entry<{ id: Id; relation: number; info_json: string }>({
+    method: 'put',
+    url: '/api/v1/mp/manager/share/:id',
+    requireAuth: true,
+    loading: true,
+  }),
 
-  confirmShareTableInfo: entry({ method: 'post', url: '/api/v1/mp/manager/share/:id/confirm', requireAuth: true }),
+  confirmShareTableInfo: entry<TableConfirmation, { family_member_id?: Id; address_id?: Id }>({
+    method: 'post',
+    url: '/api/v1/mp/manager/share/:id/confirm',
+    requireAuth: true,
+  }),
 
   cancelLastShare: entry<{ id: Id }>({ method: 'put', url: '/api/v1/mp/manager/share/cancel/:id', requireAuth: true }),
 

@@ -34,7 +34,6 @@ export interface AppEvents {
   updataRefundAmount: [amount: string]
 
   // Medication persons
-  selectMember: [choice: MemberChoice]
   /** Staff chose a customer's person: the first is for the address step, the second for the pages after it. */
   selectDrugUser: [member: FamilyMember]
   selectMedicationUser: [member: FamilyMember]

@@ -29,6 +29,12 @@ export function sexFromIdCard(idCard: string | null | undefined): Sex | undefine
 export const ageOf = ({ id_card, birth_date }: { id_card?: string; birth_date?: number }) =>
   ageFromIdCard(id_card) ?? (birth_date ? ageFromBirthDate(new Date(birth_date * 1000)) : undefined)
 
-/** Hides the birth date of an 18-character number. */
-export const maskIdCard = (idCard: string | null | undefined) =>
-  (idCard ?? '').replace(/^(.{6}).{8}(.{4})$/, '$1********$2')
+/** Of an 18-character number, shows only the first `leading` characters and the last four. */
+export const maskIdCard = (idCard: string | null | undefined, { leading = 6 } = {}) =>
+  idCard?.length === 18 ? `${idCard.slice(0, leading)}********${idCard.slice(-4)}` : (idCard ?? '')
+
+/** "YYYY-MM-DD" as the number has it, real date or not; "" unless the text has the form of an ID number. */
+export const birthdayOfIdCard = (idCard: string | null | undefined) =>
+  ID_CARD.exec(idCard ?? '')
+    ?.slice(1, 4)
+    .join('-') ?? ''

@@ -195,6 +195,44 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/live/files/studentList/sub_pages/traineeList': { as: 'assistant' },
 
   // Sales
+  'pages/salesManage/index': { as: 'manager' },
+  'pages/salesManage/editTeamMember': {
+    as: 'manager',
+    query: { type: 'edit', id: 5, isManager: true, pharmacy_id: 1 },
+  },
+  'pages/salesManage/visterLog': { as: 'manager' },
+  'pages/salesManage/salesLog': { as: 'manager', query: { type: 'wait_confirm', isManager: true, pharmacy_id: 1 } },
+  'pages/salesManage/questionnaire': { as: 'service' },
+  'pages/salesManage/userQuestionnaire': { as: 'customer', query: { table_id: 12 } },
+  'pages/salesManage/bindShare/index': { as: 'service', query: { id: 303, pharmacy_id: 1 } },
+  'pages/salesManage/custoService/index': { as: 'manager' },
+  'pages/salesManage/custoService/statusLog': { as: 'service', query: { id: 15 } },
+  'pages/salesManage/custoService/qrcode': { as: 'service' },
+  'pages/salesManage/custoService/taskLog': { as: 'service', query: { pharmacy_id: 1 } },
+  'pages/salesManage/member/index': { as: 'service' },
+  'pages/salesManage/member/userList': { as: 'service' },
+  'pages/salesManage/member/shareRecords': { as: 'service', query: { id: 1 } },
+  'pages/salesManage/member/edit': { as: 'service', query: { id: 1 } },
+  'pages/salesManage/myTeam/index': { as: 'manager', query: { is_manager: true, pharmacy_id: 1 } },
+  'pages/salesManage/resign/searchStaff': { as: 'manager', query: { pharmacy_id: 1 } },
+  'pages/salesManage/resign/connectCustomer': {
+    as: 'manager',
+    query: {
+      resign: { name: '周小禾', phone: '13900000002', phone_user_id: 105 },
+      receiver: { name: '林小满', phone: '13900000004', phone_user_id: 107 },
+    },
+  },
+  'pages/salesManage/productLink/index': {
+    as: 'service',
+    query: { pharmacy_id: 1, currentStoreName: '栖禾大药房（西湖店）', manager_name: '陈晓岚' },
+  },
+  'pages/salesManage/productLink/components/choosePharmacy': { as: 'service', query: { pharmacy_id: 1 } },
+  'pages/salesManage/productLink/components/packageDetails': { as: 'service', query: { id: 5001 } },
+  'pages/salesManage/productLink/components/shareProductDetails': { as: 'newcomer', query: { package_id: 5002 } },
+  'pages/salesManage/productLink/components/confirmOrder': { as: 'manager', query: { quote_id: 5002 } },
+  'pages/salesManage/productLink/components/patientInfo': { as: 'newcomer', query: { quote_id: 5002 } },
+  'pages/salesManage/productLink/components/shippingAddress': { as: 'customer' },
+  'pages/salesManage/productLink/components/productItem': {},
 
   // Pharmacy
   'pages/pharmacy/info': { as: 'admin' },

@@ -1,13 +1,14 @@
-import type { ArchiveRecipeRequest } from '@/api/types/doctor'
+import type { OrderRecipeRequest } from '@/api/types/doctor'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import type { User } from '../../seed/account/users'
 import { consultations, reservations } from '../../seed/health/consultations'
 import { doctors } from '../../seed/health/doctors'
 import { familyMembers } from '../../seed/health/family'
-import { openPayment } from '../../seed/orders/payments'
 import { recipes } from '../../seed/health/recipes'
+import { openPayment } from '../../seed/orders/payments'
 import { now } from '../../seed/time'
-import type { User } from '../../seed/account/users'
+import { orderOfRequest } from '../sales/recipeOrders'
 
 function ownMemberId(id: unknown, user: User) {
   const member = familyMembers().find(id)
@@ -20,18 +21,21 @@ function ownConsultation(id: unknown, user: User) {
 }
 
 on('createdRecipe', ({ params, user }) => {
-  if (!params.medicines?.length) refuse('请选择药品')
+  const request = params as OrderRecipeRequest
+  if (!request.medicines?.length && !request.customer_info_id) refuse('请选择药品')
   // A doctor makes the request for the customer whose archive he is reading.
   const { id, userId } = familyMembers().get(
     user.is_doctor ? params.family_member_id : ownMemberId(params.family_member_id, user),
   )
-  return recipes().insert({
-    ...(params as ArchiveRecipeRequest),
+  const placeOrder = user.is_doctor ? undefined : orderOfRequest(request, user)
+  const recipe = recipes().insert({
+    ...request,
     family_member_id: id,
     user_id: userId,
     status: 'pending',
     date_created: now(),
   })
+  return { ...recipe, order_id: placeOrder?.(recipe) }
 })
 
 on('createConsultingRecord', ({ params, user }) =>

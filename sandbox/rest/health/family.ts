@@ -28,12 +28,13 @@ const bornAt = (age: unknown) =>
   asText(age) && { birth_date: dayjs().subtract(asNumber(age), 'year').subtract(1, 'day').unix() }
 
 function accept({ params }: RestRequest<FamilyMemberBody>) {
-  const { name, phone, sex, health_json } = params
+  const { name, phone, sex, health_json, disease, disease_desc, product_link_json } = params
   if (!name) refuse('请填写姓名')
   return {
     ...{ name, phone, sex, age: asNumber(params.age), relation: asNumber(params.relation, FAMILY) },
     ...(health_json && { health_json }),
     ...bornAt(params.age),
+    ...(product_link_json && { disease, disease_desc, product_link_json }),
     ...verifiedBy(params.id_card),
   }
 }

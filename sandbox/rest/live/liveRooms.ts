@@ -6,6 +6,7 @@ import { streamUrl } from '../../media/streams'
 import { liveRoomOf, liveViewerOf } from '../../seed/live/liveRooms'
 import { admitToLesson, bindToSharer, isCourseBinding } from '../courses/binding'
 import { isLesson, lessonInfo, lessonProgress, noteLessonProgress } from '../courses/rooms'
+import { accessToLiveTables } from '../sales/liveTables'
 
 on('getBindLiveInfo', ({ params }) => liveRoomOf(params.id))
 
@@ -17,10 +18,11 @@ on('getLiveInfo', (request) => {
   return { ...room, play_url: room.play_url && streamUrl(room.id, 'm3u8') }
 })
 
-on('getLiveRole', ({ params, user }) => {
-  if (isCourseBinding(params)) return bindToSharer(user, params)
-  liveViewerOf(params.live_id, user.id).sharer_id ??= asText(params.sharer_id)
-  return null
+on('getLiveRole', ({ params, user, origin }) => {
+  const access = accessToLiveTables(user, params.sharer_id, origin)
+  if (isCourseBinding(params)) return { ...bindToSharer(user, params), ...access }
+  if (params.live_id) liveViewerOf(params.live_id, user.id).sharer_id ??= asText(params.sharer_id)
+  return access
 })
 
 on('liveStreamingWatchCount', ({ params }) => {

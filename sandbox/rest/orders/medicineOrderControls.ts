@@ -7,6 +7,7 @@ import { control } from '../../core/controls'
 import { defineState } from '../../core/state'
 import { sendOrderNotice } from '../../seed/account/notices'
 import { users } from '../../seed/account/users'
+import { recipes } from '../../seed/health/recipes'
 import { isUnderWay, medicineOrders, OrderId, PARCEL_ROUTE, type MedicineOrder } from '../../seed/orders/medicineOrders'
 import { now } from '../../seed/time'
 
@@ -36,7 +37,9 @@ export const markOrderPaid = control(
     const order = medicineOrders().get(id)
     if (order.order_status !== OrderStatus.placed) refuse('订单不在待付款状态')
     order.pay_status = order.pay_method === 'online' ? PayStatus.paid : PayStatus.depositPaid
-    handToPharmacy(order)
+    // An intention deposit is paid before the doctor has prescribed.
+    if (recipes().find(order.recipe_id)?.status === 'pending') order.order_status = OrderStatus.awaitingPrescription
+    else handToPharmacy(order)
   },
 )
 

@@ -25,6 +25,7 @@ import { priceOrder } from '../../seed/orders/orderPricing'
 import { openPayment } from '../../seed/orders/payments'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { recipes } from '../../seed/health/recipes'
+import { packages } from '../../seed/shop/packages'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
 import { isOnBehalf, placeOnBehalf } from '../archives/onBehalf'
@@ -84,6 +85,12 @@ on('createOrder', ({ params, user }) => {
     recipe_id: params.recipe_id,
     recipe_status: recipes().find(params.recipe_id)?.status ?? ('' as const),
     remark: '',
+    ...(packages().find(priced.items[0]?.id)?.sharer_id && {
+      order_status: placed,
+      pay_status: PayStatus.unpaid,
+      order_time: now(),
+      account: user.phone,
+    }),
   }
 })
 

@@ -49,7 +49,7 @@ on('getMedicineQuote', ({ params }) => {
 })
 
 on('getMedicineQuoteDetail', ({ params }) => {
-  const quote = quotes().get(params.id)
+  const quote = packages().find(params.id) ?? quotes().get(params.id)
   return { ...quote, pharmacy_id: quotingPharmacy(quote.pharmacy_id) }
 })
 

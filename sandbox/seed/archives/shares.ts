@@ -1,6 +1,7 @@
 import type { ShareTable } from '@/api/types/share'
 import { refuse } from '../../core/answers'
 import { defineTable } from '../../core/state'
+import { representativesTables } from '../sales/tables'
 import { daysAgo, now } from '../time'
 import { ArchiveId, archives, type Archive } from './archives'
 
@@ -15,6 +16,18 @@ export interface Share extends ShareTable {
   /** A running share waits for the customer, and blocks another of its kind. */
   status: 'running' | 'confirmed' | 'cancelled' | 'expired'
   date_created: string
+  date_confirmed?: string
+  /** What the customer added to the answers. */
+  replenish?: string
+  /** What came of the confirmed table. */
+  recipe_id?: number
+  order_id?: number
+  /** On its marketing task. */
+  remark?: string
+  /** Another representative has taken the order over. */
+  transferred?: boolean
+  /** Made for a viewer of a broadcast; its questions are the sign data. */
+  is_live?: boolean
 }
 
 export const ShareId = { ofArchive: 1 } as const
@@ -36,6 +49,7 @@ export const shares = defineTable((): Share[] => {
       status: 'running',
       date_created: daysAgo(1),
     },
+    ...representativesTables(),
   ]
 })
 

@@ -43,19 +43,33 @@ function priceLine({ quote_id, num }: QuoteLine, inLiveRoom: boolean) {
   return { pharmacyId: offer.pharmacy_id, item: { ...contents, id: offer.id, price, num } }
 }
 
+interface PricingOptions {
+  inLiveRoom?: boolean
+  /** What a representative has settled with the customer; it replaces shipping and discount. */
+  agreed?: { price?: number; deposit?: number }
+}
+
 /** The goods and amounts of an order. Prices come from the catalogue, never from the app. */
-export function priceOrder(lines: QuoteLine[], pay_method: MedicinePayMethod, { inLiveRoom = false } = {}) {
-  const priced = lines.map((line) => priceLine(line, inLiveRoom))
+export function priceOrder(
+  lines: QuoteLine[],
+  pay_method: MedicinePayMethod,
+  { inLiveRoom = false, agreed }: PricingOptions = {},
+) {
+  // A product link sells one package at its own price, whatever count the app sends.
+  const link = packages().find(lines[0]?.quote_id)
+  const onePrice = link?.sharer_id ? link.price : agreed?.price
+  const priced = (link?.sharer_id ? [{ quote_id: link.id, num: 1 }] : lines).map((line) => priceLine(line, inLiveRoom))
   const pharmacy_id = priced[0]?.pharmacyId ?? refuse('请选择商品')
   if (priced.some((line) => line.pharmacyId !== pharmacy_id)) refuse('不同药店请分开下单')
 
   const items = priced.map(({ item }): OrderLine & { price: number; num: number } => item)
   const count = sum(items.map(({ num }) => num))
   const goods = sum(items.map(({ price, num }) => preciseCalc(price, num, '*')))
-  const shipping_charges = goods < FREE_SHIPPING_FROM ? SHIPPING : 0
-  const premium_reduce_price = goods < DISCOUNT_FROM ? 0 : DISCOUNT
-  const total_price = sum([goods, shipping_charges, -premium_reduce_price])
-  const deposit = Math.min(DEPOSIT, total_price)
+  const shipping_charges = onePrice === undefined && goods < FREE_SHIPPING_FROM ? SHIPPING : 0
+  const usualDiscount = goods < DISCOUNT_FROM ? 0 : DISCOUNT
+  const premium_reduce_price = onePrice === undefined ? usualDiscount : Math.max(sum([goods, -onePrice]), 0)
+  const total_price = onePrice ?? sum([goods, shipping_charges, -premium_reduce_price])
+  const deposit = Math.min(agreed?.deposit || DEPOSIT, total_price)
   const online_pay_amount = { online: total_price, deposit, intention_deposit: deposit, cod: 0 }[pay_method]
 
   return {

@@ -36,6 +36,8 @@ export interface Package {
   /** The medicine whose picture is the cover; without one the cover shows the title. */
   cover_medicine_id?: number
   items: { medicine_id: number; num: number }[]
+  /** The representative whose product link this copy of a package is. */
+  sharer_id?: number
 }
 
 const items = (...pairs: [number, number][]) => pairs.map(([medicine_id, num]) => ({ medicine_id, num }))

@@ -35,6 +35,8 @@ export interface DoctorRecord {
 export interface RecipeRecord {
   id: Id
   status?: RecipeStatus
+  /** The order that was created with it. */
+  order_id?: Id
   family_member_id?: Id
   medicines?: RecipeLine[] | null
   /** Customer service has changed the package. */
@@ -69,6 +71,14 @@ export interface RecipeRequest {
 export interface ArchiveRecipeRequest extends Partial<Omit<RecipeRequest, 'medicines'>> {
   medicines: QuoteLine[]
   customer_info_id?: number
+}
+
+/** A request that also creates its order: that of a confirmed health table, or of a product link. */
+export interface OrderRecipeRequest extends ArchiveRecipeRequest {
+  address_id?: Id
+  student_id?: Id
+  replenish?: string
+  product_link_id?: Id
 }
 
 export interface ConsultationRecord {

@@ -29,6 +29,9 @@ export interface LinkSource {
 }
 
 export interface BindingAnswer {
+  /** The customer may order from the broadcast; without it, `qr_code` is the picture by which to reach customer service. */
+  is_perm?: boolean
+  qr_code?: string
   /** The customer belongs to another employee than the sharer. */
   bind_user_prompt?: boolean
   own_service_name?: string

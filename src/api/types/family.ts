@@ -1,8 +1,18 @@
 import type { AddressRecord } from './address'
 import type { Id } from './common'
 
+/** What the buyer of a product link says of the medication person's health. */
+export interface BuyerHistory {
+  disease?: string[]
+  disease_desc?: string
+  image_ids?: Id[]
+  case_photos?: unknown
+  /** The answers to the history questions, as JSON text. */
+  product_link_json?: string
+}
+
 /** A medication person. */
-export interface FamilyMember {
+export interface FamilyMember extends BuyerHistory {
   id: Id
   name: string
   /** The customer whose person this is. */
@@ -34,7 +44,8 @@ export interface MedicationUser extends Partial<FamilyMember> {
   gender?: string
 }
 
-export interface FamilyMemberBody extends Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'phone' | 'relation'> {
+export interface FamilyMemberBody
+  extends BuyerHistory, Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'phone' | 'relation'> {
   /** Empty for a new person. */
   id?: Id
   age?: number | string | null

@@ -20,4 +20,6 @@ export interface SignQuestion extends HealthQuestion {
   /** One option; or "无"; or "有" followed by the chosen details. */
   input: string[]
   show: boolean
+  /** The tables of a live broadcast say this in place of `show`. */
+  hide?: boolean
 }

@@ -1,7 +1,5 @@
-import type { AddressFields } from './address'
+import type { DeliveryAddress } from './address'
 import type { Id, PageParams } from './common'
-
-export type Receiver = Omit<AddressFields, 'is_default'>
 
 /** Somebody whom a representative looks after. */
 export interface MemberRecord {
@@ -14,7 +12,7 @@ export interface MemberRecord {
   age?: number
   id_card?: string
   register_date?: string | number
-  address?: Partial<Receiver> | null
+  address?: Partial<DeliveryAddress> | null
   /** The `phone_user_id` of the representative who owns the member. */
   sharer_id?: Id
   sharer_name?: string

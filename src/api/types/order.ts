@@ -153,3 +153,11 @@ export interface ExpressDetail {
   /** Oldest first. */
   traces?: ExpressTrace[] | null
 }
+
+export interface ProductLinkOrder extends OrderConfirmation {
+  source_product_link: true
+  agent_buy: false
+  need_customer_confirm: false
+  student_id: null
+  amount: number
+}

@@ -82,13 +82,10 @@ export interface SalesOrderParams extends PageParams {
 /** A medicine order as the sales lists show it. */
 export interface SalesOrderRecord extends MedicineOrderRecord {
   id: Id
-  customer?: { name?: string } | null
   pharmacy?: { id?: Id; name?: string } | null
   marketing_manager?: { phone_user_id?: Id; name?: string } | null
   /** The member; 0 for an order without one. */
   sale_customer_id?: Id
   sale_customer?: { name?: string } | null
   doctor?: string
-  cash_on_delivery?: boolean
-  can_confirm_user_order?: boolean
 }

@@ -38,3 +38,52 @@ export interface ShareTable {
   /** The products of an archive; null when it has none. */
   quotes?: ArchiveQuote[] | null
 }
+
+/** What the customer's page holds of a health table, and sends back when it is confirmed. */
+export interface TableForm {
+  name: string
+  id_card: string
+  sex: string
+  birthday: string
+  /** Seconds since the epoch; an answer may count milliseconds. */
+  birth_date?: number
+  age: number | ''
+  phone: string
+  region: string
+  relation: number
+  replenish: string
+  diagnosis: string
+  /** The customer fills in the medication person. */
+  userFix: boolean
+  quote_id: Id
+  quote_is_rx: boolean
+  custom_quote_set: boolean
+  quotes: ArchiveQuote[]
+  doctor_id?: Id
+  doctor_seat_no?: string
+  pay_method: MedicinePayMethod | ''
+  deposit: Yuan
+}
+
+/** A health table as the server answers it. */
+export interface ShareTableInfo extends Partial<TableForm> {
+  id?: Id
+  info_json?: string
+  quote_num?: number
+  address?: Partial<DeliveryAddress> | null
+  /** The signed-in account is the table's customer. */
+  is_customer?: boolean
+  /** "expired" once it can no longer be filled in. */
+  status?: string
+  order_id?: Id
+  /** 0 when the order has been transferred. */
+  task_id?: number
+  pharmacy_id?: Id
+}
+
+export interface TableConfirmation extends Omit<TableForm, 'sex'> {
+  id: Id
+  sex?: string
+  info_json: string
+  address: DeliveryAddress | null
+}

@@ -1,3 +1,7 @@
+import type { Id } from '@/api/types/common'
+import { QUESTIONNAIRE_PATH } from '@/features/archives/shareTable/useTableShare'
+import { toPath } from '@/platform/navigation'
+
 const page = (name: string) => `/pages/salesManage/${name}`
 
 export const SalesPath = {

@@ -9,6 +9,8 @@ export interface MiniProgramPage {
 export interface MiniProgramCard extends MiniProgramPage {
   title: string
   imageUrl: string
+  /** Opens the mini program's preview edition in place of its release. */
+  preview?: boolean
 }
 
 export interface WebPageCard {

@@ -5,6 +5,7 @@ import type { WechatService } from '../device/wechat'
 import { refuseOnHarmony, system } from './system'
 
 const RELEASED_VERSION = 0
+const PREVIEW_VERSION = 2
 const REFUSAL_WAIT_MS = 1000
 const HARMONY_PICTURE_BYTES = 100_000
 const WEB_PAGE = 0
@@ -62,8 +63,13 @@ export const wechat: WechatService = {
       uni.login({ provider: 'weixin', scopes: USER_INFO_SCOPE, onlyAuthorize: true, ...callbacks }),
     ),
 
-  shareMiniProgram: ({ id, path, webUrl = '', title, imageUrl }) =>
-    shareToChat({ type: MINI_PROGRAM, title, imageUrl, miniProgram: { id, path, webUrl, type: RELEASED_VERSION } }),
+  shareMiniProgram: ({ id, path, webUrl = '', title, imageUrl, preview }) =>
+    shareToChat({
+      type: MINI_PROGRAM,
+      title,
+      imageUrl,
+      miniProgram: { id, path, webUrl, type: preview ? PREVIEW_VERSION : RELEASED_VERSION },
+    }),
 
   shareWebPage: ({ link, title, description, imageUrl }) =>
     shareToChat({ type: WEB_PAGE, href: link, title, summary: description, imageUrl }),

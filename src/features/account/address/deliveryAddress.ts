@@ -13,3 +13,11 @@ export function deliveryAddressOf(stored?: unknown): DeliveryAddress {
 /** What the server did not find must not wipe what has been typed. */
 export const recognisedFields = (found: unknown): Partial<DeliveryAddress> =>
   Object.fromEntries(Object.entries(deliveryAddressOf(found)).filter(([, value]) => value))
+
+export const trimmedAddress = (address: DeliveryAddress) => ({ ...address, region: address.region.trim() })
+
+/** For an address that may be left out, but not given by halves. */
+export function isPartlyFilled(address: DeliveryAddress) {
+  const filled = Object.values(deliveryAddressOf(address)).map((text) => text.trim() !== '')
+  return filled.includes(true) && filled.includes(false)
+}

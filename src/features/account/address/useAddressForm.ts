@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import type { Region } from '@/api/types/address'
+import type { AddressRecord, Region } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
@@ -21,16 +21,18 @@ const rules = {
 
 export const regionText = (regions: readonly Region[]) => regions.map(({ name }) => name).join(' ')
 
-/** The form of the address with this id, or of a new one. */
-export function useAddressForm(id?: Id) {
+/** The form of the address with this id, or of the one that a function finds; without either, of a new one. */
+export function useAddressForm(source?: Id | (() => Promise<AddressRecord | undefined>)) {
+  let id = typeof source === 'function' ? undefined : source
   const form = reactive({ name: '', phone: '', region: '', address: '', is_default: false })
   const validator = new FormValidator(rules)
 
   const check = (field: keyof typeof rules) => validator.validateField(field, form[field])
 
-  async function load(addressId: Id) {
-    const stored = (await apiRequest('getAddressDetail', { id: addressId }))?.data
+  async function load(from: NonNullable<typeof source>) {
+    const stored = typeof from === 'function' ? await from() : (await apiRequest('getAddressDetail', { id: from })).data
     if (!stored) return
+    id ??= stored.id
     for (const field of ['name', 'phone', 'region', 'address'] as const) form[field] = asText(stored[field])
     form.is_default = isTrue(stored.is_default)
     validator.initErrors()
@@ -47,7 +49,7 @@ export function useAddressForm(id?: Id) {
     emit('updata')
   }
 
-  const stored = useResource(async () => id && load(id), { immediate: Boolean(id) })
+  const stored = useResource(async () => source && load(source), { immediate: Boolean(source) })
   const saving = useSubmit({
     source: stored,
     check: () => validator.validateForm(form).errorMsg,

@@ -1,17 +1,20 @@
 import { reactive, ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
-import { usePagedList, type Page } from '@/composables/usePagedList'
+import { usePagedList, type Page, type PagedListOptions } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
+import { failureText } from '@/utils/failure'
 
 /** A paged list under a search box. Later pages belong to the last search, whatever has been typed since. */
 export function useSearchedList<Row>(
   fetchPage: (query: PageParams & { search: string }) => Promise<Page<Row>>,
-  { pageSize = 20, failureText, immediate }: { pageSize?: number; failureText: string; immediate?: boolean },
+  { failureText, presetSearch = '', ...options }: PagedListOptions & { failureText?: string; presetSearch?: string },
 ) {
-  const searched = ref('')
+  const searched = ref(presetSearch)
   const list = usePagedList((paging) => fetchPage({ ...paging, search: searched.value }), {
-    ...{ pageSize, immediate, endBy: 'total' },
-    onFailure: () => toast(failureText),
+    pageSize: 20,
+    endBy: 'total',
+    onFailure: () => failureText && toast(failureText),
+    ...options,
   })
 
   function search(text: string) {

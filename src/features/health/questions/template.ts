@@ -5,10 +5,15 @@ import { NONE } from './answers'
 
 export type Gender = 'male' | 'female'
 
+export const genderOfSex = (sex: string): Gender => (sex === '男' ? 'male' : 'female')
+
 /** The server refuses `healthCollect` with this code, and no message shows, while it generates the questionnaire. */
 export const TEMPLATE_NOT_READY = 400111
 
 export const isChoice = ({ type }: Pick<HealthQuestion, 'type'>) => type === 'check' || type === 'radio'
+
+/** A template may hold questions of a type that this version cannot show; they travel along untouched. */
+export const isAnswerable = (question: HealthQuestion) => isChoice(question) || question.type === 'input'
 
 function chosenOptions(input: unknown) {
   return typeof input === 'string' ? input.split(',').filter(Boolean) : (asList(input) as string[])

@@ -19,6 +19,7 @@ export type WebChatQuery<Value = Id | null> = {
   skill_group_id?: Value
   /** The prescription, or for "createRecord" the archive form. */
   recipe_id?: Value
+  order_id?: Value
   /** The family member whose card the doctor is shown. */
   member_id?: Value
   recordPhone?: Value

@@ -1,8 +1,9 @@
 import type { RecipeRecord } from '@/api/types/doctor'
 import type { MedicineOrderRecord, OrderLine } from '@/api/types/order'
-import { hasOnlineDoctor, isDoctorOnline, skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
+import { handOverToDoctor } from '@/features/health/doctors/handOver'
+import { hasOnlineDoctor, skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
-import { alert, confirm } from '@/platform/feedback'
+import { alert } from '@/platform/feedback'
 import { hasPackage } from './lines'
 
 /** Opens the chat with the doctors who prescribe for these goods, if one of them is online. */
@@ -24,15 +25,8 @@ export async function findDoctorForOrder(order: MedicineOrderRecord) {
   const { doctor_id, doctor_seat_no: seat_no, recipe_id, family_member_id } = order
   if (!doctor_id) return findDoctorForRecipe(order.items, { id: recipe_id, family_member_id })
 
-  if (await isDoctorOnline(doctor_id)) {
-    if (!seat_no) return alert({ content: 'getOrderDetail接口丢失医生坐席' })
-    await openWebChat('designated_doctor', {
-      recipe_id,
-      member_id: family_member_id,
-      urlTitle: '指定医生',
-      seat_no,
-    })
-  } else if (await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false })) {
-    await openWebChat('service', { recipe_id, seat_no })
-  }
+  await handOverToDoctor(
+    { recipe_id, member_id: family_member_id },
+    { id: doctor_id, seat_no, source: 'getOrderDetail' },
+  )
 }

@@ -4,7 +4,7 @@ import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
-import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
 import { emit } from '@/platform/events'
 import { FormValidator } from '@/utils/FormValidator'
 import { asText, type LooseRecord } from '@/utils/loose'
@@ -47,7 +47,7 @@ export function useMemberForm(id: Id = '') {
   }
 
   async function send() {
-    const body = { id, ...form, address: { ...address.value, region: address.value.region.trim() } }
+    const body = { id, ...form, address: trimmedAddress(address.value) }
     await apiRequest(id ? 'editMemberDetail' : 'addMember', body)
     if (id) emit('modifyMember', id, 'updateOrder')
     else emit('updateList')

@@ -1,0 +1,34 @@
+import { asNumber } from '@/utils/loose'
+import { refuse } from '../../core/answers'
+import { on } from '../../core/rest'
+import { memberRecord, membersOf } from '../../seed/health/family'
+import { pharmacies } from '../../seed/pharmacy/pharmacies'
+import { soldBy } from '../../seed/sales/orders'
+import { packages } from '../../seed/shop/packages'
+import { orderPlacedListeners } from '../orders/medicineOrders'
+import { matches, requireStaffOf } from '../trainees/access'
+import { currentDesk } from './access'
+
+on('getPharmacyList', ({ params, user }) => {
+  requireStaffOf(user, params.pharmacy_id)
+  return pharmacies().rows.filter((pharmacy) => matches(params.search, pharmacy.name))
+})
+
+// A shared package is an unlisted copy at the link's price.
+on('sharePackage', (request) => {
+  currentDesk(request)
+  const original = packages().get(request.params.quote_id)
+  const price = asNumber(request.params.price, -1)
+  if (price < 0) refuse('价格有误')
+  return packages().insertUnlisted({ ...original, price, sharer_id: request.user.id }).id
+})
+
+on('getProductLink', ({ user }) => {
+  const person = membersOf(user.id).find(({ product_link_json }) => product_link_json)
+  return person ? memberRecord(person) : {}
+})
+
+orderPlacedListeners.push((order) => {
+  const sharerId = packages().find(order.items?.[0]?.id)?.sharer_id
+  if (sharerId) Object.assign(order, soldBy(sharerId))
+})

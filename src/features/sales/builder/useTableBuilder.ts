@@ -1,0 +1,84 @@
+import { onScopeDispose, reactive, ref } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { PackageRecord } from '@/api/types/packages'
+import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
+import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
+import { createdId } from '@/features/archives/shareTable/runningTask'
+import { tableAddress } from '@/features/archives/shareTable/shareTable'
+import { useTableShare } from '@/features/archives/shareTable/useTableShare'
+import { Relation } from '@/features/health/family/members'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { asNumber } from '@/utils/loose'
+import { draftProblem, includesRx, type OrderDraft } from './builderRules'
+
+/** The three steps in which a representative makes a health table for a member, and its sharing. */
+export function useTableBuilder() {
+  const step = ref<'package' | 'member' | 'questions'>('package')
+  const goods = ref<PackageRecord>()
+  const draft = reactive<OrderDraft>({
+    memberId: 0,
+    personId: 0,
+    member: {},
+    address: deliveryAddressOf(),
+    price: 0,
+    deposit: 0,
+  })
+  const share = useTableShare()
+  const busy = useBusy()
+  /** Confirming the same answers again only reopens the share sheet. */
+  let created: { id: Id; info_json: string } | undefined
+
+  function choosePackage(chosen: PackageRecord) {
+    goods.value = chosen
+    draft.price = asNumber(chosen.price)
+    if (!draft.pay_method)
+      Object.assign(draft, { pay_method: chosen.pay_method ?? 'online', deposit: chosen.deposit ?? 0 })
+    step.value = 'member'
+  }
+
+  function backToPackages() {
+    Object.assign(draft, { price: 0, pay_method: 'online', deposit: 0 })
+    step.value = 'package'
+  }
+
+  useAppEvent('selectMember', (choice) => {
+    if (!('drug_user' in choice)) return
+    const memberId = asNumber(choice.user_id)
+    const address = deliveryAddressOf(choice.address)
+    // An address typed before anybody was chosen stays; that of another member does not.
+    if (Object.values(address).some(Boolean) || (draft.memberId && draft.memberId !== memberId)) draft.address = address
+    Object.assign(draft, { memberId, personId: asNumber(choice.drug_user) })
+    Object.assign(draft, { member: choice.user_info, person: choice.drug_user_info ?? choice.user_info })
+  })
+
+  function toQuestions(chosen: PackageRecord) {
+    const problem = draftProblem(draft, includesRx(chosen))
+    if (problem) return toast(problem)
+    created = undefined
+    step.value = 'questions'
+  }
+
+  async function createAndShare(chosen: PackageRecord, info_json: string) {
+    if (created?.info_json !== info_json) {
+      const { memberId, personId, address, price, pay_method, deposit } = draft
+      const answer = await apiRequest('createdShare', {
+        ...{ quote_id: chosen.id, quote_num: 1, quote_is_rx: includesRx(chosen), price, pay_method, deposit },
+        ...{ sale_customer_id: memberId, family_member_id: personId, relation: Relation.family, info_json },
+        address: tableAddress(trimmedAddress(address)),
+      })
+      const id = await createdId(answer)
+      created = id ? { id, info_json } : undefined
+    }
+    if (created) share.open({ table_id: created.id })
+  }
+
+  onScopeDispose(() => storage.remove('pasteText'))
+
+  return {
+    ...{ step, goods, draft, share, busy, choosePackage, backToPackages, toQuestions },
+    finish: (chosen: PackageRecord, info_json: string) => busy.run(() => createAndShare(chosen, info_json)),
+  }
+}

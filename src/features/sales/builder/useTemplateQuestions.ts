@@ -1,0 +1,54 @@
+import { computed, ref } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { HealthQuestion } from '@/api/types/healthQuestion'
+import { apiRequest } from '@/common/request'
+import { useCountdown } from '@/composables/useCountdown'
+import { useResource } from '@/composables/useResource'
+import { isAnswerable, TEMPLATE_NOT_READY, templateQuestions, type Gender } from '@/features/health/questions/template'
+import { alert, toastError } from '@/platform/feedback'
+import { ApiError, hasCode } from '@/utils/failure'
+import { asRecord, parseJson } from '@/utils/loose'
+
+const WAIT_SECONDS = 31
+
+/** A package's questions for one gender. The server may take half a minute over them, which `waitingText` counts down. */
+export function useTemplateQuestions(id: Id, gender: Gender, onNotReady: () => void) {
+  const questions = ref<HealthQuestion[]>([])
+  const countdown = useCountdown()
+
+  async function load() {
+    const { data } = await apiRequest('healthCollect', { id })
+    const stored = asRecord(parseJson(data?.[`${gender}_template`])).questions
+    if (!Array.isArray(stored)) throw new ApiError('健康表模板无法读取')
+    questions.value = templateQuestions(stored)
+    return true
+  }
+
+  const template = useResource(() => {
+    countdown.start(WAIT_SECONDS)
+    return load()
+      .catch((error: unknown) => {
+        if (hasCode(error, TEMPLATE_NOT_READY))
+          void alert({ title: '稍等', content: '该健康表尚未生成完毕' }).then(onNotReady)
+        throw error
+      })
+      .finally(countdown.stop)
+  })
+
+  const waitingText = computed(() => {
+    if (countdown.left === WAIT_SECONDS) return ''
+    return countdown.left ? `请稍等${countdown.left}s` : '正在拼尽全力加载中..'
+  })
+
+  /** The answers as JSON text, once there is one to every question; until then the open ones turn red. */
+  function collect() {
+    questions.value = questions.value.map((question) =>
+      isAnswerable(question) ? { ...question, red: question.input.length === 0 } : question,
+    )
+    if (!questions.value.some((question) => isAnswerable(question) && question.red))
+      return JSON.stringify(questions.value)
+    toastError('请填写完整信息')
+  }
+
+  return { template, questions, waitingText, collect }
+}

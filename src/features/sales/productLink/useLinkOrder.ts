@@ -1,0 +1,111 @@
+import { computed, ref } from 'vue'
+import type { Id } from '@/api/types/common'
+import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
+import { usePageShow } from '@/composables/usePageShow'
+import { useResource } from '@/composables/useResource'
+import { handOverToGroup } from '@/features/health/doctors/handOver'
+import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
+import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
+import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { CUSTOMER_ORDER_PATH, SalesPath } from '@/features/sales/paths'
+import { toast } from '@/platform/feedback'
+import { redirectTo, toPath } from '@/platform/navigation'
+import { ApiError, ignoreApiError } from '@/utils/failure'
+import { asList } from '@/utils/loose'
+import { deliveryAddressAmong, packageOf } from './linkOrder'
+
+const TOAST_MS = 2000
+const BEFORE_LEAVING_MS = 1000
+
+/** The buyer's order of a product link's package. */
+export function useLinkOrder(quote_id: number, product_link_id?: Id) {
+  const remark = ref('')
+  const page = useLeave()
+  const busy = useBusy()
+
+  const order = useResource(async () => {
+    const { data } = await apiRequest('createOrder', { medicines: [{ num: 1, quote_id }] })
+    if (!data?.items?.length) throw new ApiError('订单没有商品')
+    remark.value = data.remark ?? ''
+    return data
+  })
+  const goods = computed(() => packageOf(order.data ?? {}))
+  const group = skillGroupOfProduct(quote_id, { isPackage: false }).catch(ignoreApiError)
+
+  const address = useResource(async () => deliveryAddressAmong(asList((await apiRequest('userAddressList')).data)), {
+    immediate: false,
+  })
+  const person = useResource(
+    async () => {
+      const { data } = await apiRequest('getProductLink', { quote_id })
+      return data?.name ? data : undefined
+    },
+    { immediate: false },
+  )
+
+  const openAddressForm = () => toPath(SalesPath.buyerAddress)
+  const openPersonForm = () => toPath(SalesPath.buyerPerson, { quote_id })
+  const forms = [
+    { record: address, open: openAddressForm, offered: false },
+    { record: person, open: openPersonForm, offered: false },
+  ]
+
+  // A missing form opens by itself only once, or the buyer could never get back past this page.
+  usePageShow(async () => {
+    await Promise.all([address.load(), person.load()])
+    const missing = forms.find(({ record, offered }) => !offered && !record.data && !record.failed && !record.loading)
+    if (!missing || !page.isOnTop()) return
+    missing.offered = true
+    await missing.open()
+  })
+
+  /** What follows the order once it exists. Another tap then does only this. */
+  let followUp: (() => unknown) | undefined
+
+  async function sendOrder() {
+    const { data } = await apiRequest('userConfirmOrder', {
+      ...{ agent_buy: false, need_customer_confirm: false, student_id: null, source_product_link: true },
+      ...{ address: address.data, remark: remark.value, medicines: goods.value.ordered, amount: 1 },
+    })
+    toast('下单成功', { duration: TOAST_MS })
+    const id = data?.order_id
+    followUp = () => (id ? redirectTo(CUSTOMER_ORDER_PATH, { id }) : openMedicineOrders(MedicineTab.all, 'redirectTo'))
+    page.after(BEFORE_LEAVING_MS, followUp)
+  }
+
+  async function requestPrescription() {
+    const { id: member_id, image_ids } = person.data ?? {}
+    const { data } = await apiRequest('createPrescription', {
+      ...{ image_ids: asList(image_ids), family_member_id: member_id, medicines: goods.value.ordered },
+      ...{ address_id: address.data?.id, product_link_id },
+    })
+    toast('处方创建成功', { duration: TOAST_MS })
+    followUp = async () => {
+      const id = (await group)?.id
+      await handOverToGroup({ recipe_id: data?.id, member_id }, id ? { id } : undefined)
+    }
+    return followUp
+  }
+
+  async function submit() {
+    if (followUp) return followUp()
+    if (!order.data) return
+    const { needsPrescription } = goods.value
+    for (const { record, open } of needsPrescription ? forms : forms.slice(0, 1)) {
+      if (record.loading || record.failed) await record.load()
+      if (record.failed) return
+      if (!record.data) return open()
+    }
+    const handOver = await placeOrder<(() => unknown) | void>({
+      goods: goodsOf('productLink', [quote_id]),
+      send: needsPrescription ? requestPrescription : sendOrder,
+      openOrders: () => openMedicineOrders(MedicineTab.all),
+    })
+    if (handOver) await page.now(handOver)
+  }
+
+  const pay = () => busy.run(async () => submit())
+  return { order, goods, address, person, remark, busy, openAddressForm, openPersonForm, pay }
+}

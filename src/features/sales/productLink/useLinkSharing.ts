@@ -1,0 +1,72 @@
+import { ref } from 'vue'
+import type { PackageRecord } from '@/api/types/packages'
+import { getEnvSystemId } from '@/common/environments'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { tryRequest } from '@/common/request'
+import { settings } from '@/common/settings'
+import { SalesPath } from '@/features/sales/paths'
+import { copyOrderAppLink, createOrderAppCode, fetchOrderApp } from '@/features/sharing/miniProgram/orderApp'
+import type { PosterData } from '@/features/sharing/share/poster/description'
+import { device } from '@/platform/device'
+import { toast, toastSuccess } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { createLogger } from '@/utils/logger'
+import { asNumber } from '@/utils/loose'
+import { withQuery } from '@/utils/url'
+
+const log = createLogger('productLink')
+
+/** What was typed as a link's price; undefined unless it is a number of 0 or more. */
+export function linkPriceOf(typed: string) {
+  const price = asNumber(typed, -1)
+  return price >= 0 ? price : undefined
+}
+
+/** Shares a package at the representative's own price. Every share registers a shared package of its own. */
+export function useLinkSharing(goods: () => PackageRecord, showPoster: (poster: PosterData) => unknown) {
+  const pharmacy_live_id = getCurrentPharmacyId()
+  const price = ref(asNumber(goods().price))
+  const cover = () => goods().image?.[0]?.url
+
+  /** Gives the path of the buyer's view, without a leading "/". */
+  async function register() {
+    const { id, pharmacy_id = '' } = goods()
+    const answer = await tryRequest('sharePackage', { quote_id: Number(id), quote_num: 1, price: price.value })
+    if (!answer) return
+    if (!answer.data) return toast('生成失败')
+    const pairs = { pharmacy_id, package_id: answer.data, price: price.value }
+    return withQuery(SalesPath.sharedPackage.slice(1), { ...pairs, env_systeam: getEnvSystemId(), pharmacy_live_id })
+  }
+
+  async function shareCard() {
+    const path = await register()
+    const ids = path && (await fetchOrderApp())
+    if (!ids) return
+    await device.wechat
+      .shareMiniProgram({
+        id: ids.orgId || settings.sales.orderMiniProgramId,
+        path: `/${path}`,
+        webUrl: settings.sales.productLinkWebPage,
+        title: goods().title ?? '',
+        imageUrl: cover() ? `${cover()}?width=60` : '',
+        preview: (storage.get('apiHeader') || 'pro') !== 'pro',
+      })
+      .then(
+        () => log.info('分享成功'),
+        (error) => log.warn('分享失败', error),
+      )
+  }
+
+  async function sharePoster() {
+    const path = await register()
+    const qrUrl = path && (await createOrderAppCode(path))
+    if (qrUrl) showPoster({ cover: cover(), name: goods().title || '产品分享', qrUrl, qrAsSunCodeImage: true })
+  }
+
+  async function copyLink() {
+    const path = await register()
+    if (path) await copyOrderAppLink(path, () => toastSuccess('已复制到剪贴板'))
+  }
+
+  return { price, shareCard, sharePoster, copyLink }
+}

@@ -1,0 +1,107 @@
+import { computed, reactive } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { RecipeRecord } from '@/api/types/doctor'
+import type { SkillGroup } from '@/api/types/medicine'
+import { apiRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
+import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
+import { handOverToDoctor, handOverToGroup } from '@/features/health/doctors/handOver'
+import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
+import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
+import { payMedicineOrder } from '@/features/orders/medicineOrders/payMedicineOrder'
+import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { asNumber } from '@/utils/loose'
+import { confirmationOf, orderLinesOf } from './tableForm'
+import { forgetTable, type UserQuestionnaireQuery } from './useTableEntry'
+import type { HealthTable } from './useTableForm'
+
+/**
+ * Confirms the table, requests the prescription with its order, takes the intention deposit and opens the chat.
+ * No step is made twice: another tap goes on from the first one that has not been finished.
+ */
+export function useTableConfirmation(table: HealthTable, query: UserQuestionnaireQuery) {
+  const { form, info } = table
+  const id = info.id ?? 0
+  const busy = useBusy()
+  const page = useLeave()
+  const done = reactive<{
+    table?: { family_member_id?: Id; address_id?: Id }
+    routing?: { group?: SkillGroup }
+    recipe?: Partial<RecipeRecord>
+    deposit?: boolean
+  }>({})
+  const owesDeposit = computed(() => form.pay_method === 'intention_deposit' && !done.deposit)
+
+  /** Every answer takes the overlay down, so each step puts it up again. */
+  function blocking<T>(step: () => Promise<T>) {
+    showLoading()
+    return step().finally(hideLoading)
+  }
+
+  async function confirmTable() {
+    const problem = table.problem()
+    if (problem) return void toast(problem)
+    if (!(await confirm({ content: '提交医生审核？' }))) return undefined
+
+    const body = confirmationOf(id, form, table.receiver, table.answers())
+    const { name, id_card, address } = body
+    if (table.needsAddress) await blocking(() => apiRequest('completeViper', { id, name, id_card, address }))
+    const { data } = await blocking(() => apiRequest('confirmShareTableInfo', body))
+    forgetTable()
+    return data ?? {}
+  }
+
+  async function findGroup() {
+    if (form.doctor_id) return undefined
+    if (asNumber(form.quote_id)) return blocking(() => skillGroupOfProduct(form.quote_id, { isPackage: true }))
+    return { id: query.skill_group_id ?? '', external_id: query.external_id }
+  }
+
+  async function requestPrescription() {
+    const { family_member_id, address_id } = done.table ?? {}
+    const { data } = await apiRequest('createdRecipe', {
+      ...{ family_member_id, address_id: address_id || undefined, student_id: query.student },
+      ...{ diagnosis: form.diagnosis, replenish: form.replenish, customer_info_id: Number(id) },
+      medicines: orderLinesOf(info),
+    })
+    return data ?? {}
+  }
+
+  async function payDeposit(orderId?: Id) {
+    return orderId ? blocking(() => payMedicineOrder(orderId, 'wechat')) : Boolean(toast('缺失支付用order_id'))
+  }
+
+  function openChat({ id: recipe_id, order_id }: Partial<RecipeRecord>) {
+    const request = { recipe_id, order_id, member_id: done.table?.family_member_id }
+    return form.doctor_id
+      ? handOverToDoctor(request, { id: form.doctor_id, seat_no: form.doctor_seat_no, source: 'getShareTableInfo' })
+      : handOverToGroup(request, done.routing?.group)
+  }
+
+  async function proceed() {
+    if (!isSignedIn()) return (await confirm({ content: '请登录账户', confirmText: '去登录' })) && toPath(LOGIN_PATH)
+
+    done.table ??= await confirmTable()
+    if (!done.table) return
+    done.routing ??= { group: await findGroup() }
+    const recipe = (done.recipe ??= await placeOrder({
+      goods: goodsOf('healthTable', [id]),
+      send: () => blocking(requestPrescription),
+      openOrders: () => openMedicineOrders(MedicineTab.all),
+    }))
+    if (!recipe || !page.isOnTop()) return
+    if (owesDeposit.value) done.deposit = await payDeposit(recipe.order_id)
+    if (!owesDeposit.value) await page.now(() => blocking(() => openChat(recipe)))
+  }
+
+  return reactive({
+    busy: computed(() => busy.active),
+    /** The server has the form, so changing it would change nothing. */
+    sent: computed(() => Boolean(done.table)),
+    buttonText: computed(() => (owesDeposit.value ? `支付活动意向金 ${form.deposit} 元` : '确认以上信息')),
+    proceed: () => busy.run(proceed),
+  })
+}

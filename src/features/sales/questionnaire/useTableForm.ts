@@ -1,0 +1,94 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { DeliveryAddress } from '@/api/types/address'
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
+import type { HealthCollectTemplate } from '@/api/types/packages'
+import type { ShareTableInfo, TableForm } from '@/api/types/share'
+import { apiRequest, tryRequest } from '@/common/request'
+import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { PREGNANCY } from '@/features/health/questions/signData'
+import { readQuestions } from '@/features/health/questions/stored'
+import { genderOfSex, readTemplate } from '@/features/health/questions/template'
+import { useSignData } from '@/features/health/questions/useSignData'
+import { FormValidator } from '@/utils/FormValidator'
+import { createLogger } from '@/utils/logger'
+import { asList, asNumber } from '@/utils/loose'
+import { birthdayOfAge, digitsOf, follows, formOf, identityOfIdCard, PERSON_RULES, tableProblem } from './tableForm'
+
+const log = createLogger('userQuestionnaire')
+
+/** The tables of a broadcast know the pregnancy question under two names. */
+const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
+
+function useLiveSignData(json: string | undefined, sex: () => string) {
+  const signData = useSignData(sex)
+  signData.adopt(json)
+  return computed({
+    get: () =>
+      signData.questions.map((question): SignQuestion => {
+        const hide = PREGNANCY_FIELDS.includes(question.field) ? sex() !== '女' : !question.multiple && question.hide
+        return { ...question, hide, show: !hide }
+      }),
+    set: (changed) => (signData.questions = changed),
+  })
+}
+
+/** A table that came without questions gets those of its package, afresh for each sex that the customer chooses. */
+function useTableQuestions(info: ShareTableInfo, form: TableForm) {
+  const questions = ref(readQuestions(info.info_json))
+  const templates = ref<HealthCollectTemplate | null>()
+
+  if (!questions.value.length && asNumber(form.quote_id)) {
+    apiRequest('healthCollect', { id: form.quote_id, noMessage: true }).then(
+      ({ data }) => (templates.value = data),
+      (error: unknown) => log.warn('healthCollect', error),
+    )
+  }
+  watch([() => form.sex, templates], ([sex, loaded]) => {
+    if (sex && loaded && form.userFix) questions.value = readTemplate(loaded, genderOfSex(sex)) ?? []
+  })
+  return questions
+}
+
+/** The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. */
+export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) {
+  const form = reactive(formOf(info, { live }))
+  const receiver = ref(deliveryAddressOf(info.address))
+  const validator = new FormValidator(PERSON_RULES)
+  const signData = live ? useLiveSignData(info.info_json, () => form.sex) : undefined
+  const questions = live ? undefined : useTableQuestions(info, form)
+  const needsAddress = live && !info.name
+
+  async function findRelation(id_card: string) {
+    const known = asList((await tryRequest('familyMemberList'))?.data).find((person) => person.id_card === id_card)
+    form.relation = known?.relation ?? form.relation
+  }
+  if (form.id_card) void findRelation(form.id_card)
+
+  function enter(field: 'name' | 'phone', text: string) {
+    if (follows(receiver.value[field], text)) receiver.value[field] = text
+    form[field] = text
+  }
+
+  function enterIdCard(typed: string) {
+    form.id_card = digitsOf(typed)
+    Object.assign(form, identityOfIdCard(form.id_card))
+  }
+
+  function enterAge(typed: string) {
+    form.age = asNumber(typed) || ''
+    form.birthday = form.age ? birthdayOfAge(form.age) : ''
+  }
+
+  return reactive({
+    ...{ info, form, receiver, signData, questions, needsAddress, errors: validator.errors },
+    enterName: (typed: string) => enter('name', typed),
+    enterPhone: (typed: string) => enter('phone', digitsOf(typed)),
+    enterReceiver: (typed: DeliveryAddress) => (receiver.value = { ...typed, phone: digitsOf(typed.phone) }),
+    ...{ enterIdCard, enterAge },
+    set: (fields: Partial<TableForm>) => Object.assign(form, fields),
+    answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],
+    problem: () => tableProblem(form, receiver.value, { needsAddress }) || validator.validateForm(form).errorMsg,
+  })
+}
+
+export type HealthTable = ReturnType<typeof useTableForm>

@@ -1,0 +1,60 @@
+import { getEnvSystemId } from '@/common/environments'
+import { tryRequest } from '@/common/request'
+import type { ApiCallOptions } from '@/common/request/types'
+import { createSceneCode, fetchCodePicture, fetchShortLink, PERMANENT } from '@/features/sharing/share/sceneCodes'
+import { device } from '@/platform/device'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { ignoreApiError } from '@/utils/failure'
+import { asRecord, firstText } from '@/utils/loose'
+import { toQueryString } from '@/utils/url'
+import { headersFor, type MiniProgramIds } from './ids'
+
+// The current pharmacy's order mini program. Where a function gives nothing, the user has been told why.
+
+export async function fetchOrderApp(): Promise<MiniProgramIds | void> {
+  const answer = await tryRequest('getOrderApp')
+  if (!answer) return toast('获取小程序信息失败')
+  const { app_id, appid, org_id } = asRecord(answer.data ?? answer)
+  return { orgId: firstText(org_id), appId: firstText(app_id, appid, org_id).replace(/\s/g, '') }
+}
+
+/** Maps the page to a lasting scene code, and has `make` turn that into something of the order mini program. */
+async function fromScene(
+  page: string,
+  make: (scene: string, call: ApiCallOptions) => Promise<string | void>,
+  failure: string,
+) {
+  try {
+    showLoading('生成中...')
+    const scene = await createSceneCode(page, PERMANENT)
+    if (!scene) return toast('生成失败')
+    const ids = await fetchOrderApp()
+    if (!ids) return
+    if (!ids.appId) return toast('缺少小程序 AppID')
+    // Every answer takes the overlay down.
+    showLoading('生成中...')
+    return await make(scene, headersFor(ids.appId))
+  } catch (error) {
+    toast(failure)
+    return ignoreApiError(error)
+  } finally {
+    hideLoading()
+  }
+}
+
+async function linkOf(scene: string, call: ApiCallOptions) {
+  const query = toQueryString({ scene, env_systeam: getEnvSystemId() })
+  return (await fetchShortLink(scene, { query, expire_type: 0, expire_time: 0, ...call })) || toast('短链缺失')
+}
+
+async function codeOf(scene: string, call: ApiCallOptions) {
+  return (await fetchCodePicture(`${scene}&env_systeam=${getEnvSystemId()}`, call)) || toast('二维码生成失败')
+}
+
+export async function copyOrderAppLink(page: string, onCopied: () => void) {
+  const link = await fromScene(page, linkOf, '生成失败')
+  if (link) await device.clipboard.write(link).then(onCopied, () => toast('复制失败'))
+}
+
+/** The address of the mini-program code that opens the page. */
+export const createOrderAppCode = (page: string) => fromScene(page, codeOf, '生成海报失败')
