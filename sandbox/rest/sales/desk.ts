@@ -15,7 +15,7 @@ import { recipeDecidedListeners } from '../workbench/recipes'
 import { deskOf } from './access'
 import { staffTable } from './tables'
 
-const FILTERS: Record<string, (order: MedicineOrder) => boolean> = {
+const FILTERS: Record<SalesOrderFilter, (order: MedicineOrder) => boolean> = {
   all: () => true,
   wait_confirm: (order) => isAnyOf(order.order_status, OrderStatus.awaitingPharmacy, OrderStatus.awaitingCustomer),
   wait_deliver: (order) => order.order_status === OrderStatus.accepted && !hasLeftPharmacy(order),
@@ -38,7 +38,7 @@ function ordersAt({ sees }: ReturnType<typeof deskOf>, staffId?: unknown) {
 on('getAllOverview', (request) => {
   const desk = deskOf(request)
   const orders = ordersAt(desk)
-  const count = (filter: SalesOrderFilter) => orders.filter(FILTERS[filter]!).length
+  const count = (filter: SalesOrderFilter) => orders.filter(FILTERS[filter]).length
   const revenue = sum(orders.filter((order) => order.pay_status === PayStatus.paid).map(({ amount = 0 }) => amount))
   return {
     manager_name: teamOf(request.user, desk.pharmacyId)[0]?.manager ?? '',
@@ -54,7 +54,7 @@ on('getMarketingList', (request) => {
   const { order_status = 'all', search, phone_user_id, created_time_start, created_time_end } = request.params
   const [start, end] = [Date.parse(created_time_start), Date.parse(created_time_end)]
   const rows = ordersAt(deskOf(request), phone_user_id)
-    .filter(FILTERS[order_status] ?? refuse('订单状态有误'))
+    .filter(FILTERS[order_status as SalesOrderFilter] ?? refuse('订单状态有误'))
     .filter(({ order_time }) => Date.parse(order_time) >= start && Date.parse(order_time) <= end)
     .map(salesOrderRecord)
     .filter((row) => matches(search, row.customer?.name))

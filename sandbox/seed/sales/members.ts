@@ -1,4 +1,5 @@
 import type { MemberBody, MemberRecord } from '@/api/types/member'
+import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { sameId } from '@/utils/loose'
 import { defineTable } from '../../core/state'
@@ -28,12 +29,12 @@ export interface Member extends Omit<MemberBody, 'id'> {
 const { customer, manager, service, wechatOnly } = accounts
 
 export const members = defineTable((): Member[] => {
-  const { name, phone, region, address } = addressesOf(customer.id)[0]!
+  const address = deliveryAddressOf(addressesOf(customer.id)[0])
   const receiver = { name: '马桂兰', phone: '13700000021' }
   return [
     {
       ...{ id: SaleCustomerId.bound, service_id: service.id, customer_id: customer.id },
-      ...{ name, phone, id_card: '330102195803120020', address: { name, phone, region, address } },
+      ...{ name: customer.name, phone: customer.phone, id_card: '330102195803120020', address },
     },
     {
       ...{ id: SaleCustomerId.unbound, service_id: service.id, ...receiver, id_card: '330106196207080041' },

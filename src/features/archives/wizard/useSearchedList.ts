@@ -2,7 +2,6 @@ import { reactive, ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
 import { usePagedList, type Page, type PagedListOptions } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
-import { failureText } from '@/utils/failure'
 
 /** A paged list under a search box. Later pages belong to the last search, whatever has been typed since. */
 export function useSearchedList<Row>(

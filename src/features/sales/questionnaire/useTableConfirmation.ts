@@ -60,7 +60,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     return { id: query.skill_group_id ?? '', external_id: query.external_id }
   }
 
-  async function requestPrescription() {
+  async function requestPrescription(): Promise<Partial<RecipeRecord>> {
     const { family_member_id, address_id } = done.table ?? {}
     const { data } = await apiRequest('createdRecipe', {
       ...{ family_member_id, address_id: address_id || undefined, student_id: query.student },

@@ -1,0 +1,117 @@
+import type { ApiName } from '@/api/catalog'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { accounts } from '../../sandbox/seed/account/users'
+import { membersOf } from '../../sandbox/seed/health/family'
+import { recipes } from '../../sandbox/seed/health/recipes'
+import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
+import { PackageId, packages } from '../../sandbox/seed/shop/packages'
+import type { App } from '../support/App'
+import { expect, test } from '../support/journey'
+
+const PAGES = '/pages/salesManage/productLink/components'
+
+const sent = (name: ApiName) => requestsTo(name).map(({ params }) => params)
+
+function sharedPackage(id: number, price: number) {
+  return packages().insertUnlisted({ ...packages().get(id), price, sharer_id: accounts.service.id }).id
+}
+
+async function saveAddress(app: App) {
+  await app.fill('智能粘贴', '王建国 13800000002 浙江省杭州市西湖区文一路8号')
+  await app.tap('粘贴并识别')
+  await app.sees('浙江省 杭州市 西湖区')
+  await app.tap('保存')
+}
+
+async function savePerson(app: App) {
+  await app.fill('真实姓名：', '王建国')
+  await app.fill('用药人年龄：', '66')
+  await app.tap('添加疾病')
+  await app.fill('疾病名称', '高血压')
+  await app.tap('确定')
+  await app.page.getByRole('checkbox', { name: '高血压' }).click()
+  await app.tap('问诊开药')
+}
+
+test('a package is shared at its own price by link, poster and card', async ({ app, newApp }) => {
+  await app.open('/pages/salesManage/custoService/index', { as: 'service', storage: { apiHeader: 'test' } })
+  await app.sees('经理：陈晓岚')
+  await app.tap('产品链接')
+  await app.page.getByRole('radio', { name: '西湖店' }).click()
+  await app.tap('确认选择')
+  await app.tap('库存不足')
+  await app.sees('查看库存')
+  await app.tap('取消')
+  await app.page.getByRole('listitem').filter({ hasText: '换季感冒' }).getByRole('button', { name: '选择' }).click()
+  await app.tap('改价')
+  await app.fill('一口价', '-1')
+  await app.tap('确定')
+  await app.seesToast('请输入一口价')
+  await app.fill('一口价', '45.5')
+  await app.tap('确定')
+
+  await app.tap('点击分享')
+  await app.tap('微信')
+  await app.answerDevice('分享小程序到微信')
+  const path = /shareProductDetails\?pharmacy_id=1&package_id=\d+&price=45.5&env_systeam=2&pharmacy_live_id=1$/
+  expect(deviceCalls('wechat.shareMiniProgram')).toMatchObject([{ path: expect.stringMatching(path), preview: true }])
+  for (const form of ['小程序链接', '小程序海报']) {
+    await app.tap('点击分享')
+    await app.tap('其他')
+    await app.tap(form)
+    await app.seesToast(form === '小程序链接' ? '已复制到剪贴板' : '海报生成成功')
+  }
+  expect(new Set(sent('QrCodeMap').map(({ value }) => value)).size).toBe(2)
+
+  const buyer = await newApp()
+  await buyer.open(`/pages/index/jumper?${String(sent('getClassSortLink')[0]?.query)}`, { as: 'newcomer' })
+  await buyer.sees('换季感冒常备套餐', /45\.50/)
+  const tab = (name: string) => buyer.page.getByRole('tab', { name, selected: true })
+  await buyer.scrollToEnd()
+  await expect(tab('资质')).toBeVisible()
+  await buyer.page.getByRole('tab', { name: '说明书' }).click()
+  await expect(buyer.text('示例药品说明书')).toBeInViewport()
+  await expect(tab('说明书')).toBeVisible()
+})
+
+test('a newcomer fills in both forms and orders at the server’s price', async ({ app }) => {
+  const package_id = sharedPackage(PackageId.cold, 45.5)
+  await app.open(`${PAGES}/shareProductDetails`, { as: 'newcomer', query: { package_id, price: 1 } })
+  await app.tap('购买')
+  await saveAddress(app)
+  await savePerson(app)
+  await app.sees('配送至：浙江省 杭州市 西湖区 文一路8号', '包邮')
+  await app.button('支付订单').dblclick()
+  await app.seesToast('下单成功')
+  await app.isAt('/pages/mine/myOrders/detail')
+  expect(sent('userConfirmOrder')).toMatchObject([{ amount: 1, medicines: [{ num: 4, quote_id: package_id }] }])
+  expect(medicineOrders().rows.at(-1)).toMatchObject({ total_price: 45.5, customer_service: { name: '周小禾' } })
+})
+
+test('a buyer may leave the forms, is sent back to them, and asks for one prescription', async ({ app }) => {
+  const package_id = sharedPackage(PackageId.pressure, 250)
+  await app.open(`${PAGES}/confirmOrder`, { as: 'newcomer', query: { quote_id: package_id, package_id } })
+  await app.tap('取消')
+  await app.isAt(`${PAGES}/patientInfo`)
+  await app.back()
+  await app.tap('支付订单')
+  await saveAddress(app)
+  await app.sees('配送至：')
+  await app.tap('支付订单')
+  await savePerson(app)
+
+  // Saving the stored person again keeps the diseases.
+  await app.tap('选择用药人')
+  await expect(app.page.getByRole('checkbox', { name: '高血压' })).toBeChecked()
+  await app.tap('问诊开药')
+  await app.isAt(`${PAGES}/confirmOrder`)
+  expect(membersOf(accounts.newcomer.id)).toMatchObject([{ disease: ['高血压'] }])
+
+  await app.tap('支付订单')
+  await app.seesToast('处方创建成功')
+  await app.answerModal('是否允许并继续？', '允许')
+  await app.back()
+  await app.tap('支付订单')
+  await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: String(recipes().rows.at(-1)?.id) })
+  expect(sent('createPrescription')).toMatchObject([{ product_link_id: String(package_id) }])
+})
