@@ -229,7 +229,7 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/salesManage/productLink/components/choosePharmacy': { as: 'service', query: { pharmacy_id: 1 } },
   'pages/salesManage/productLink/components/packageDetails': { as: 'service', query: { id: 5001 } },
   'pages/salesManage/productLink/components/shareProductDetails': { as: 'newcomer', query: { package_id: 5002 } },
-  'pages/salesManage/productLink/components/confirmOrder': { as: 'manager', query: { quote_id: 5002 } },
+  'pages/salesManage/productLink/components/confirmOrder': { as: 'customer', query: { quote_id: 5002 } },
   'pages/salesManage/productLink/components/patientInfo': { as: 'newcomer', query: { quote_id: 5002 } },
   'pages/salesManage/productLink/components/shippingAddress': { as: 'customer' },
   'pages/salesManage/productLink/components/productItem': {},

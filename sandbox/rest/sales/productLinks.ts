@@ -23,8 +23,11 @@ on('sharePackage', (request) => {
   return packages().insertUnlisted({ ...original, price, sharer_id: request.user.id }).id
 })
 
+// Until the buyer has saved a person for product links, the default medication person stands in.
 on('getProductLink', ({ user }) => {
-  const person = membersOf(user.id).find(({ product_link_json }) => product_link_json)
+  const family = membersOf(user.id)
+  const person =
+    family.find(({ product_link_json }) => product_link_json) ?? family.find(({ is_default }) => is_default)
   return person ? memberRecord(person) : {}
 })
 

@@ -43,7 +43,8 @@ function* stepsOf(table: Share): Generator<Step> {
   if (isAnyOf(state, ...WITH_PHARMACY, ...RECEIVED)) yield [TaskState.unshipped, '客户已确认订单，等待药店发货']
   if (hasLeftPharmacy(order)) yield [TaskState.shipped, `药店已发货：${order.express_company}`, shipping?.time]
   if (isAnyOf(state, ...RECEIVED)) yield [TaskState.awaitingReview, '客户已收货', arrival?.time]
-  if (state === OrderStatus.completed) yield [FINISHED, '客户已评价，订单完成']
+  if (state === OrderStatus.completed)
+    yield [FINISHED, '客户已评价，订单完成', order.review ? undefined : arrival?.time]
   if (isAnyOf(state, ...CALLED_OFF)) yield [TaskState.cancelled, '订单已取消']
 }
 

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { ShareTableInfo } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSignInFirst } from '@/features/account/session/useSignInFirst'
@@ -33,6 +34,7 @@ export type UserQuestionnaireQuery = Partial<
 >
 
 const NOT_FOR_THIS_ACCOUNT = 400111
+const NOTHING = '暂无数据'
 const LINK_EXPIRED = '分享链接已失效'
 
 export const isReview = (query: UserQuestionnaireQuery) => query.modeType === '1'
@@ -59,7 +61,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
   /** What stands in for the table. */
   const outcome = reactive({
     error: undefined as { title: string; message: string; additionalInfo: LooseRecord } | undefined,
-    notice: '暂无数据',
+    notice: isSignedIn() ? NOTHING : '请先登录',
     /** The picture by which a viewer without permission reaches customer service. */
     serviceCode: undefined as string | undefined,
   })
@@ -124,12 +126,12 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
     await page.now(() => redirectTo(PACKAGE_DETAIL_PATH, { id: quote_id, medicine_set_id, live_id }))
   }
 
-  const table = useResource(
-    async () => (query.quote_id ? loadLiveTable(query.quote_id) : tableId ? loadTable() : undefined),
-    {
-      immediate: false,
-    },
-  )
+  async function load() {
+    outcome.notice = NOTHING
+    if (query.quote_id) return loadLiveTable(query.quote_id)
+    return tableId ? loadTable() : undefined
+  }
 
+  const table = useResource(load, { immediate: false })
   return { table, outcome, ...useSignInFirst(() => table.data || table.load()) }
 }

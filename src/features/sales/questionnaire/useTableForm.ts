@@ -69,6 +69,10 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
     form[field] = text
   }
 
+  function enterReceiver({ phone, ...typed }: DeliveryAddress) {
+    receiver.value = { ...typed, phone: phone === receiver.value.phone ? phone : digitsOf(phone) }
+  }
+
   function enterIdCard(typed: string) {
     form.id_card = digitsOf(typed)
     Object.assign(form, identityOfIdCard(form.id_card))
@@ -83,8 +87,7 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
     ...{ info, form, receiver, signData, questions, needsAddress, errors: validator.errors },
     enterName: (typed: string) => enter('name', typed),
     enterPhone: (typed: string) => enter('phone', digitsOf(typed)),
-    enterReceiver: (typed: DeliveryAddress) => (receiver.value = { ...typed, phone: digitsOf(typed.phone) }),
-    ...{ enterIdCard, enterAge },
+    ...{ enterReceiver, enterIdCard, enterAge },
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],
     problem: () => tableProblem(form, receiver.value, { needsAddress }) || validator.validateForm(form).errorMsg,
