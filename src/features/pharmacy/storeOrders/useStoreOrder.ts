@@ -9,17 +9,15 @@ import { fetchStoreOrder } from '@/features/orders/medicineOrders/list/rowUpdate
 import { setMpShare } from '@/features/sharing/share/mpShare'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { emit } from '@/platform/events'
-import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
-import { useUserStore } from '@/store/user'
-import { hasPharmacyPermission } from '@/utils/roles'
+import { toast } from '@/platform/feedback'
 import { withQuery } from '@/utils/url'
 import { required } from '../forms/required'
 import { storeActions, type OrderEntry, type StoreAction } from './actions'
+import { confirmForCustomer, confirmForPharmacy, mayReviewOrders } from './confirmations'
 import { useShipping } from './useShipping'
 
 /** One order and what staff can do to it. `pharmacyId` stands in when the order names no pharmacy. */
 export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
-  const user = useUserStore()
   const order = useResource(async () => required(await fetchStoreOrder(required(id))))
   const busy = useBusy()
   const cancelling = ref(false)
@@ -28,7 +26,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   const mayReview = computed(() => {
     const { pharmacy_id, pharmacy } = order.data ?? {}
-    return hasPharmacyPermission(pharmacy_id || pharmacy?.id || pharmacyId, 'order_review', user.userInfo?.permissions)
+    return mayReviewOrders(pharmacy_id || pharmacy?.id || pharmacyId)
   })
   const actions = computed(() => (order.data ? storeActions(order.data, entry, mayReview.value) : []))
 
@@ -44,18 +42,11 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   }
 
   async function confirmOrder() {
-    if (entry.fromSalesLog && !mayReview.value) return toast('暂无审核订单权限')
-    if (!(await confirm({ title: '提示', content: '是否确认订单？' }))) return
-    const { data } = await apiRequest('editStoreOrderState', { id })
-    if (data?.hasSync) void alert({ content: '订单已经提交给ERP系统，请在ERP系统继续操作发货。' })
-    await announce('updateOrder')
+    if (await confirmForPharmacy(id, { allowed: !entry.fromSalesLog || mayReview.value })) await announce('updateOrder')
   }
 
-  async function confirmForCustomer() {
-    if (!(await confirm({ title: '提示', content: '是否代用户确认订单？' }))) return
-    await apiRequest('replaceUserConfirm', { id, pharmacy_id: order.data?.pharmacy_id || pharmacyId })
-    toastSuccess('代用户确认成功')
-    await announce('updateOrder')
+  async function confirmInCustomersName() {
+    if (await confirmForCustomer(id, order.data?.pharmacy_id || pharmacyId)) await announce('updateOrder')
   }
 
   async function share() {
@@ -84,7 +75,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   const steps: Record<StoreAction, () => Promise<unknown>> = {
     confirm: confirmOrder,
-    confirmForCustomer,
+    confirmForCustomer: confirmInCustomersName,
     ship: shipping.start,
     cancel: async () => (cancelling.value = true),
     share,

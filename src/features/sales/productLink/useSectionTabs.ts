@@ -1,13 +1,14 @@
 import { nextTick, reactive, ref } from 'vue'
+import { useGlobal } from '@/composables/useGlobal'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { measureEdges } from '@/platform/page'
+import { measureFrame } from '@/platform/page'
 
 const CHECK_AFTER_MS = 100
 const SCROLL_MS = 350
 const TOLERANCE_PX = 10
 
 /** The last section whose top has reached the tab bar, else the first. */
-export function sectionAt(tops: (number | undefined)[], barBottom: number) {
+function sectionAt(tops: (number | undefined)[], barBottom: number) {
   const reached = tops.map((top) => top !== undefined && top <= barBottom + TOLERANCE_PX)
   return Math.max(reached.lastIndexOf(true), 0)
 }
@@ -16,6 +17,7 @@ export function sectionAt(tops: (number | undefined)[], barBottom: number) {
 export function useSectionTabs(barId: string, sectionIds: readonly string[]) {
   const active = ref(sectionIds[0] ?? '')
   const target = ref('')
+  const page = useGlobal()
   const timers = usePageTimer()
   let checking = false
   let unlock: (() => void) | undefined
@@ -30,9 +32,9 @@ export function useSectionTabs(barId: string, sectionIds: readonly string[]) {
   }
 
   async function check() {
-    const [bar, ...sections] = await measureEdges([barId, ...sectionIds].map((id) => `#${id}`))
-    const tops = sections.map((edges) => edges?.top)
-    active.value = sectionIds[sectionAt(tops, bar?.bottom ?? 0)] ?? ''
+    const [bar, ...sections] = await Promise.all([barId, ...sectionIds].map((id) => measureFrame(`#${id}`, page)))
+    const tops = sections.map((frame) => frame?.top)
+    active.value = sectionIds[sectionAt(tops, bar ? bar.top + bar.height : 0)] ?? ''
     checking = false
   }
 

@@ -16,11 +16,12 @@ export async function confirmForCustomer(id: Id, pharmacy_id: Id) {
 export const mayReviewOrders = (pharmacyId: Id) =>
   hasPharmacyPermission(pharmacyId, 'order_review', useUserStore().userInfo?.permissions)
 
-export async function confirmForPharmacy(id: Id, pharmacyId: Id) {
-  if (!mayReviewOrders(pharmacyId)) return Boolean(toast('暂无审核订单权限'))
+/** `doneText` is toasted unless the pharmacy's ERP system takes the order over, which a modal tells. */
+export async function confirmForPharmacy(id: Id, { allowed, doneText }: { allowed: boolean; doneText?: string }) {
+  if (!allowed) return Boolean(toast('暂无审核订单权限'))
   if (!(await confirm({ title: '提示', content: '是否确认订单？' }))) return false
   const { data } = await apiRequest('editStoreOrderState', { id })
   if (data?.hasSync) void alert({ content: '订单已经提交给ERP系统，请在ERP系统继续操作发货。' })
-  else toastSuccess('确认订单成功')
+  else if (doneText) toastSuccess(doneText)
   return true
 }
