@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { resetState } from '../../sandbox/core/state'
+import { accessibilityFindings } from '../support/accessibility'
 import { builtPages } from '../support/builtPages'
 import { expect, test } from '../support/journey'
 import { watchTraffic } from '../support/quiet'
@@ -61,6 +62,7 @@ for (const { path, sample } of builtPages) {
           .configure({ soft: true })
           .poll(() => isBlank(app.page), { message: 'the page is blank' })
           .toBe(false)
+      if (showsSomething) expect.soft(await accessibilityFindings(app.page), 'accessibility').toEqual([])
       expect.soft(faults.splice(0), name).toEqual([])
     }
   })
