@@ -13,6 +13,7 @@ import {
   ARCHIVE_LIST,
   codeOf,
   lastSent,
+  newest,
   openArchive,
   QUESTIONNAIRE,
   section,
@@ -115,18 +116,18 @@ test('an archive is found by its number and copied, and the copy deleted', async
   await tapTwice(app, '复制')
   await app.seesToast('复制成功')
   await app.sees('保存草稿')
-  const copy = archives().rows.at(-1)!
-  expect(JSON.parse(app.route.query.params!)).toMatchObject({ shareId: copy.id, type: '复制', role: '客服' })
+  const { id, code = '' } = newest(archives())
+  expect(JSON.parse(app.route.query.params ?? '')).toMatchObject({ shareId: id, type: '复制', role: '客服' })
   expect(requestsTo('copyHealthRecord')).toHaveLength(1)
 
   await app.back()
   await app.tap('筛选')
   await app.tap('重置')
   await app.tap('搜索')
-  await tapOnCard(app, copy.code!, '删除')
+  await tapOnCard(app, code, '删除')
   await app.answerModal('确认删除吗？')
   await app.seesToast('删除成功')
-  await expect(cardOf(app, copy.code!)).toBeHidden()
+  await expect(cardOf(app, code)).toBeHidden()
 })
 
 test('ordering from an archive first cancels its running share', async ({ app }) => {

@@ -12,6 +12,8 @@ import type { App } from '../support/App'
 import {
   answer,
   lastSent,
+  newest,
+  codeOf,
   leaveWebChat,
   QUESTIONNAIRE,
   section,
@@ -69,7 +71,7 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await app.tap('生成短链')
   await app.answerModal('短链生成成功', '取消')
 
-  const share = shares().rows.at(-1)!
+  const share = newest(shares())
   expect(requestsTo('createShare')).toHaveLength(1)
   expect(share).toMatchObject({ quote_id: PackageId.cold, price: 59.9, doctor_id: DoctorId.online, health_json: null })
   expect(share).toMatchObject({ family_member_id: MemberId.self, address: { name: '王小明' }, custom_quote_set: null })
@@ -141,18 +143,18 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await app.seesToast('草稿保存成功')
 
   await app.isAt(`${SUB_PAGES}/archiveRecords`)
-  const archive = archives().rows.at(-1)!
+  const archive = newest(archives())
   expect(requestsTo('editViper')).toEqual([])
   expect(requestsTo('postHealthyArchive')).toHaveLength(1)
   expect(archive.table.quotes).toEqual([{ quote_id: PackageId.cold, num: 4 }])
-  expect(JSON.parse(archive.table.health_json!)[0]).toMatchObject({
+  expect(JSON.parse(archive.table.health_json ?? '')[0]).toMatchObject({
     input: ['有', '青霉素', '其他', '花粉'],
     ortherRep: '芒果、桃',
   })
-  await expect(cardOf(app, archive.code!)).toContainText('草稿')
+  await expect(cardOf(app, codeOf(archive.id))).toContainText('草稿')
   await expect(app.button('返回首页')).toBeVisible()
 
-  await tapOnCard(app, archive.code!, '修改')
+  await tapOnCard(app, codeOf(archive.id), '修改')
   await app.sees('330102195803120020')
   await tapInSection(app, '用药人信息', '更换')
   await app.sees('张德福')
@@ -170,7 +172,7 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await app.tap('保存草稿')
   await app.seesToast('未审核状态，不能保存草稿')
   await app.back()
-  await expect(cardOf(app, archive.code!)).toContainText(/未审核[\s\S]*张德福/)
+  await expect(cardOf(app, codeOf(archive.id))).toContainText(/未审核[\s\S]*张德福/)
 })
 
 test('an archive without products carries nothing of a package chosen before', async ({ app }) => {
@@ -344,7 +346,7 @@ test('a verified person is locked, and nobody is added without a customer', asyn
   await answer(app, '肝功能', '异常')
   await app.tap('修改')
   await app.seesToast('修改成功')
-  const [allergies, , , liver] = JSON.parse(familyMembers().get(MemberId.self).health_json!)
+  const [allergies, , , liver] = JSON.parse(familyMembers().get(MemberId.self).health_json ?? '')
   expect([allergies.ortherRep, liver.input]).toEqual(['芒果', ['异常']])
 
   await app.open(form, { as: 'service', query: { type: '新增' } })

@@ -1,4 +1,6 @@
 import { expect } from '@playwright/test'
+import type { Id } from '@/api/types/common'
+import type { Table } from '../../sandbox/core/state'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { archives } from '../../sandbox/seed/archives/archives'
 import type { App, OpenOptions } from './App'
@@ -30,6 +32,8 @@ export const tapTwice = (app: App, name: string) =>
     .evaluate((button: HTMLElement) => [button.click(), button.click()])
 
 export const codeOf = (id: number) => archives().get(id).code ?? ''
+
+export const newest = <Row extends { id: Id }>(table: Table<Row>) => table.get(table.rows.at(-1)?.id)
 
 export const lastSent = (name: Parameters<typeof requestsTo>[0]) => requestsTo(name).at(-1)?.params
 

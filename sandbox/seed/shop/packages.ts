@@ -86,7 +86,7 @@ export const packages = defineTable((): Package[] => [
 const CLASSES: MedicineTagText[] = ['RX', 'OTC', '中药饮片', '非药品']
 
 export function packageRecord({ items: contents, live_price: _, cover_medicine_id, ...fields }: Package) {
-  const packed = contents.map(({ medicine_id, num }) => {
+  const packed = contents.map(({ medicine_id, num }, at) => {
     const medicine = medicines().get(medicine_id)
     const {
       id: quote_id,
@@ -101,7 +101,8 @@ export function packageRecord({ items: contents, live_price: _, cover_medicine_i
       price,
       quote_id,
       pharmacy_id,
-      stock,
+      // What a sold-out package lacks is its first medicine.
+      stock: fields.stock || at ? stock : 0,
     }
   })
   const main = medicines().find(cover_medicine_id)
