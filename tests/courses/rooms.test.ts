@@ -1,5 +1,6 @@
-import { failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
+import { videoUrl } from '../../sandbox/media/videos'
 import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
 import { setWatchRight } from '../../sandbox/rest/courses/rooms'
 import { accounts } from '../../sandbox/seed/account/users'
@@ -178,6 +179,15 @@ test('a scene code opens the science room, whose quiz is masked until it is earn
   await app.sees('答对 2 题')
   await app.tap('关闭')
   await app.sees('查看奖励')
+})
+
+test('a science video without certificates says so', async ({ app }) => {
+  answerNext({ name: 'getLiveInfo', data: { play_url: videoUrl('lesson', 1), qualifications: 'none' } })
+  await app.open('/pages/live/files/txLiveRoom/scienceVideo', { as: 'customer', query: { id: RoomLessonId.science } })
+  await app.sees('主讲人：--', '没有开启答题活动')
+  await expect(app.button('查看主讲人资质')).toHaveCount(0)
+  await app.tap('查看产品广审批文')
+  await expect(app.page.getByRole('dialog', { name: '图片预览' })).toHaveText('1 / 1暂无图片')
 })
 
 test('a scene code opens the legacy room, which counts down and explains its rule', async ({ app }) => {
