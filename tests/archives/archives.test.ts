@@ -149,6 +149,7 @@ test('ordering from an archive first cancels its running share', async ({ app })
     canModified: 'false',
     phone_user_id: '101',
   })
+  await app.sees('发送客户')
   expect(shares().get(app.route.query.table_id).archive_id).toBe(ArchiveId.running)
 })
 

@@ -81,6 +81,7 @@ test('staff share a package order, whose short link opens the questionnaire for 
   const customer = await newApp()
   await customer.open('/pages/index/jumper', { as: 'customer', query: { scene: sceneCodes().rows.at(-1)?.id } })
   await customer.isAt(QUESTIONNAIRE, { table_id: String(share.id) })
+  await customer.sees('浙江省 杭州市 滨江区', COMPLAINTS)
 })
 
 test('an order from another pharmacy takes another doctor, a typed person and a lower price', async ({ app }) => {
