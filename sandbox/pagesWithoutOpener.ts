@@ -1,4 +1,5 @@
 import type { Account } from './seed/account/users'
+import { SceneId } from './seed/sharing/sceneCodes'
 
 export interface PageLink {
   title: string
@@ -27,7 +28,13 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
     { title: '课程（旧版）', to: '/pages/live/files/qhLiveRoom/index?id=35', as: 'customer' },
   ],
 
-  Columns: [],
+  Columns: [
+    { title: '手机认证', to: '/pages/live/files/regPhone/index', as: 'wechatOnly' },
+    { title: '看课密码', to: `/pages/live/files/livePassWord/index?scence=${SceneId.fullChain}`, as: 'wechatOnly' },
+    { title: 'a shared lesson, signed out', to: `/pages/index/jumper?scene=${SceneId.lesson}` },
+    { title: 'a shared enrolment', to: `/pages/index/jumper?scene=${SceneId.enrolment}`, as: 'newcomer' },
+    { title: 'a bind code', to: '/pages/index/index?bindCode=305&pharmacy_id=1', as: 'newcomer' },
+  ],
 
   Archives: [{ title: '医生建档管理', to: '/pages/live/files/studentList/doctorFileManagement', as: 'doctor' }],
 

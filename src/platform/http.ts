@@ -1,4 +1,4 @@
-import { ApiError } from '@/utils/failure'
+import { ApiError, ignoreApiError } from '@/utils/failure'
 import { asRecord, firstText, parseJson } from '@/utils/loose'
 
 export type Headers = Record<string, string | number>
@@ -78,6 +78,10 @@ export function downloadFile(url: string, onProgress?: (percent: number) => void
     task.onProgressUpdate(({ progress }) => onProgress?.(progress))
   })
 }
+
+/** The downloaded file, or nothing after any failure. */
+export const tryDownload = (url: string) =>
+  downloadFile(url).then(({ status, filePath }) => (status === 200 ? filePath : undefined), ignoreApiError)
 
 export const isOk = (status: number) => status >= 200 && status < 300
 

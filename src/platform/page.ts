@@ -7,6 +7,11 @@ export function setPageTitle(title: string) {
   uni.setNavigationBarTitle({ title, fail: ignore })
 }
 
+/** Only a mini program's host has a share menu of its own. */
+export function enableShareMenu() {
+  if (typeof uni.showShareMenu === 'function') uni.showShareMenu({ withShareTicket: false, fail: ignore })
+}
+
 export function stopPullDownRefresh() {
   uni.stopPullDownRefresh()
 }

@@ -1,5 +1,6 @@
 import type { Id } from '@/api/types/common'
 import type { ComplaintOrderRow } from '@/api/types/complaint'
+import type { PeriodLesson } from '@/api/types/course'
 import type { PaidSeatMark } from '@/api/types/doctor'
 import type { ChatTarget } from '@/api/types/im'
 import type { CivilianOrderDraft } from '@/api/types/mallProduct'
@@ -113,6 +114,8 @@ export const storageKeys = {
   comboShare: text,
 
   // Courses
+  /** The lesson that is being shared, for the page on which trainees are ticked. */
+  shareSheetItem: record<PeriodLesson & { period_id: Id }>(),
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),
   errorReportMap: record<Record<string, ErrorReportMark>>(),
 }

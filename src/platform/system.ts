@@ -22,6 +22,14 @@ export function isInEnterpriseWechat() {
   }
 }
 
+export function isTablet() {
+  try {
+    return uni.getSystemInfoSync().deviceType === 'pad'
+  } catch {
+    return false
+  }
+}
+
 /** On iOS the server decides whether the parts that depend on a sign-in may show. */
 export const isLoginDisplayAllowed = () => !isIosDevice() || isTrue(storage.get('login_display_ios'))
 

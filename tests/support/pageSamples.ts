@@ -133,6 +133,20 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/live/files/qhLiveRoom/redPacket': { as: 'customer' },
 
   // Columns and enrolment
+  'pages/live/files/course/index': { as: 'customer' },
+  'pages/live/files/column/index': { as: 'manager' },
+  'pages/live/files/column/columnTrainees': {
+    as: 'manager',
+    query: { column_id: 1, pharmacy_id: 1, period_id: 101, name: '血糖高的人，一日三餐怎么吃' },
+  },
+  'pages/live/files/column/data': { as: 'manager', query: { pid: 101, liveid: 12, storeid: 1, pname: '第 8 期' } },
+  'pages/live/files/enrollmentData/index': { as: 'manager', query: { pid: 103, name: '21 天稳血压训练营' } },
+  'pages/live/files/qhLiveRoom/certif': { as: 'customer', query: { live_id: 12, sharer_id: 5, campPeriod: 101 } },
+  'pages/live/files/qhLiveRoom/bindStudent': { as: 'newcomer', query: { pharmacy_id: 1, bindCode: 305 } },
+  'pages/live/files/liveRoom/signUp': { as: 'newcomer', query: { pid: 103, sharer_id: 5 } },
+  'pages/live/files/liveRoom/authorization': { as: 'newcomer', query: { pid: 103, sharer_id: 5, pharmacy_id: 1 } },
+  'pages/live/files/livePassWord/index': { as: 'wechatOnly', query: { scence: 100013 } },
+  'pages/live/files/regPhone/index': { as: 'wechatOnly' },
 
   // Trainees
   'pages/live/files/studentList/index': { as: 'service' },

@@ -1,12 +1,20 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
-import { fetchApprovedPharmacies, pickApprovedPharmacy, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import {
+  fetchApprovedPharmacies,
+  fetchDefaultPharmacyId,
+  pickApprovedPharmacy,
+  setCurrentPharmacy,
+} from '@/common/pharmacyStorage'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { alert } from '@/platform/feedback'
 
-/** The pharmacy that a staff page shows: picked by `load`, and switched in a `PharmacySelectionModal`. */
-export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unknown) {
+/**
+ * The pharmacy that a staff page shows: picked by `load`, and switched in a `PharmacySelectionModal`.
+ * With `asksDefault`, the user's default pharmacy goes before the first one.
+ */
+export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unknown, { asksDefault = false } = {}) {
   const page = useLeave()
   const chosen = shallowRef<PharmacyRecord>()
   const choosing = ref(false)
@@ -20,7 +28,9 @@ export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unkno
   }
 
   async function pick() {
-    const picked = pickApprovedPharmacy(await fetchApprovedPharmacies())
+    const approved = await fetchApprovedPharmacies()
+    const defaultId = asksDefault && approved.length ? await fetchDefaultPharmacyId() : undefined
+    const picked = pickApprovedPharmacy(approved, defaultId)
     if (picked) select(picked)
     else void alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' }).then(() => page.now())
   }

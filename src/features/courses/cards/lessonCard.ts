@@ -4,7 +4,7 @@ import type { Id } from '@/api/types/common'
 import type { PeriodLesson } from '@/api/types/course'
 import { createSceneCode } from '@/features/sharing/share/sceneCodes'
 import { parseServerTime } from '@/utils/date'
-import { encodeValue } from '@/utils/url'
+import { withQuery } from '@/utils/url'
 
 const DAY_HOURS = 24
 
@@ -16,15 +16,21 @@ export interface LessonShare {
 
 export const hasEnded = (lesson: PeriodLesson) => lesson.live_status === '已结束'
 
+/** Such a lesson has not unlocked, but may be shared already. */
+export const isPreShare = ({ live_status = '' }: PeriodLesson) => live_status === '下一课' || /预分享/.test(live_status)
+
+export const signUpPath = (periodId: Id, sharerId: Id) =>
+  withQuery('pages/live/files/liveRoom/signUp', { pid: periodId, sharer_id: sharerId })
+
 /** The page that a card leads to; "" for a kind of lesson that this version cannot open. */
 export function landingPath({ lesson, periodId, sharerId }: LessonShare) {
-  const query = `sharer_id=${sharerId}&live_id=${lesson.id}&campPeriod=${periodId}`
+  const query = { sharer_id: sharerId, live_id: lesson.id, campPeriod: periodId }
   switch (lesson.live_type) {
     case 'vzan':
-      return `pages/live/files/liveRoom/index?${query}&h5_url=${encodeValue(lesson.mini_qrcode ?? '')}`
+      return withQuery('pages/live/files/liveRoom/index', { ...query, h5_url: lesson.mini_qrcode ?? '' })
     case 'volc':
     case 'tencentcloud':
-      return `pages/live/files/qhLiveRoom/certif?${query}`
+      return withQuery('pages/live/files/qhLiveRoom/certif', query)
     default:
       return ''
   }

@@ -70,10 +70,16 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     )
   }
 
-  async function choosePharmacy(id: Id) {
-    pharmacy_id = id
+  /** Empties every level and drops the answers under way. */
+  function clear() {
     choices.columns = []
     void chooseColumn(undefined)
+    Object.assign(state, { loading: false, failed: false })
+  }
+
+  async function choosePharmacy(id: Id) {
+    pharmacy_id = id
+    clear()
     await load(
       () => fetchColumns(pharmacy_id),
       (columns) => {
@@ -83,5 +89,5 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     )
   }
 
-  return { choices, state, choosePharmacy, chooseColumn, choosePeriod }
+  return { choices, state, clear, choosePharmacy, chooseColumn, choosePeriod }
 }

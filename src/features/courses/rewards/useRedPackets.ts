@@ -4,6 +4,7 @@ import type { CourseRedPacketRecord } from '@/api/types/withdrawal'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
+import { usePageReturn } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacket'
 import { hideLoading, showLoading } from '@/platform/feedback'
@@ -23,32 +24,38 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
   })
   const timers = usePageTimer()
   const leave = useLeave()
-  let isAsking = false
+  const guard = { on: false, awaitsWechat: false }
   let isWaiting = false
 
-  /** Taps count again once the server has answered: WeChat does not always report back. */
+  const reload = () => list.refresh().finally(() => (guard.on = false))
+
+  /** Taps count again once the list has reloaded: until then it still offers the same red packet. */
   async function withdraw(id: Id) {
-    if (isAsking) return
-    isAsking = true
+    if (guard.on) return
+    guard.on = true
     const { outcome } = await withdrawRedPacket('course', id, {
       quietSuccess: true,
-      onAnswer: () => (isAsking = false),
+      onAnswer: () => (guard.awaitsWechat = true),
     })
+    Object.assign(guard, { on: outcome !== 'refused' && outcome !== 'fallback', awaitsWechat: false })
 
-    if (outcome === 'legacy') timers.after(RELOAD_AFTER_PAYOUT_MS, list.refresh)
-    if (outcome === 'cancelled' || outcome === 'failed') await list.refresh()
-    if (outcome === 'transferred') await leave.now(awaitTransfer)
+    if (outcome === 'legacy') timers.after(RELOAD_AFTER_PAYOUT_MS, reload)
+    if (outcome === 'cancelled' || outcome === 'failed') await reload()
+    if (outcome === 'transferred') awaitTransfer()
   }
 
   /** The reload's answer closes the overlay. */
   function awaitTransfer() {
-    isWaiting = true
-    showLoading()
+    isWaiting = leave.isOnTop()
+    if (isWaiting) showLoading()
     timers.after(RELOAD_AFTER_TRANSFER_MS, () => {
       isWaiting = false
-      return list.refresh()
+      return reload()
     })
   }
+
+  // WeChat does not always report back.
+  usePageReturn(() => guard.awaitsWechat && reload())
 
   onScopeDispose(() => isWaiting && hideLoading())
 

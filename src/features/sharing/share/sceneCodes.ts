@@ -15,9 +15,9 @@ export async function createSceneCode(value: string, options: Omit<SceneMapping,
   return firstText(asRecord(answer.data ?? answer).id)
 }
 
-function pictureOf(code: CodePicture | null | undefined): string {
+export function pictureOf(code: CodePicture | null | undefined): string {
   if (!code || typeof code === 'string') return firstText(code)
-  return firstText(code.image, code.url) || pictureOf(code.data)
+  return firstText(code.image, code.url, code.qrcode) || pictureOf(code.data)
 }
 
 /** The address of the mini-program code that opens `page` with this scene code; "" when the answer holds none. */

@@ -1,17 +1,16 @@
 import { reactive, ref } from 'vue'
 import type { UserRecord } from '@/api/types/user'
 import { apiRequest, tryRequest } from '@/common/request'
+import { storePhoneSignIn } from '@/common/signIn'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { BindResult } from '@/features/courses/enrolment/bindResult'
 import { alert, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
-import { formatDate } from '@/utils/date'
 import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
 import { asText } from '@/utils/loose'
 
-/** What the bind page leaves in storage. */
-const BindResult = { agreed: '666', declined: '777', profileNeeded: '888' } as const
 const RESULT_WAIT_MS = 300
 const NO_PERMISSION = 400111
 
@@ -22,13 +21,6 @@ interface StudentBindOptions {
   /** Asks for avatar and nickname; `bind` follows once they are saved. */
   askProfile(): void
   onSignedIn(): void
-}
-
-function signInAs(student: UserRecord) {
-  if (student.session_key) storage.set('session_key', student.session_key)
-  useUserStore().SET_USERINFO(student)
-  storage.set('token', student.phone_user_id || student.token || null)
-  storage.set('set_session_key_time', formatDate(Date.now(), 'YYYY-MM-DD HH:mm:ss'))
 }
 
 export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }: StudentBindOptions) {
@@ -88,7 +80,7 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
   }
 
   async function finishAs(student: UserRecord) {
-    signInAs(student)
+    storePhoneSignIn(student)
     const profile = await tryRequest('getUserInfo')
     if (!profile) return
     useUserStore().SET_USERINFO({ ...storage.get('userinfo'), ...profile.data })

@@ -1,0 +1,87 @@
+import { computed, ref } from 'vue'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import { currentPharmacy, refreshUserInfoForPharmacy, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import { isSignedIn } from '@/common/signIn'
+import { useLatest } from '@/composables/useLatest'
+import { useSignInFirst } from '@/features/account/session/useSignInFirst'
+import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
+import { toast } from '@/platform/feedback'
+import { sameId } from '@/utils/loose'
+import { useLessonCatalogue } from '../cards/useLessonCatalogue'
+import { useShareFlags } from '../shares/useShareFlags'
+import { usePeriodDetails } from './usePeriodDetails'
+
+/** The staff's desk for columns. Embedded in the course tab, it loads nothing while that tab is hidden. */
+export function useColumnDesk({ embedded }: { embedded: boolean }) {
+  const catalogue = useLessonCatalogue()
+  const pharmacy = useWorkingPharmacy(reload, { asksDefault: true })
+  const shareFlags = useShareFlags()
+  const reloading = ref(false)
+  const latest = useLatest()
+  let hidden = embedded
+  let missedLoad = false
+
+  /** A load that is held back is made up for by a full reload at the next show. */
+  function mayLoad() {
+    missedLoad ||= hidden
+    return !hidden
+  }
+
+  const period = usePeriodDetails(catalogue.choices, () => pharmacy.chosen, mayLoad)
+
+  function clear() {
+    latest.cancel()
+    reloading.value = missedLoad = false
+    catalogue.clear()
+    shareFlags.clear()
+  }
+
+  async function reload({ id }: PharmacyRecord) {
+    clear()
+    if (!mayLoad()) return
+    const isLatest = latest.begin()
+    reloading.value = true
+    await refreshUserInfoForPharmacy(id)
+    if (!isLatest()) return
+    reloading.value = false
+    if (!mayLoad()) return
+
+    await catalogue.choosePharmacy(id)
+    if (!isLatest() || catalogue.state.failed) return
+    if (!catalogue.choices.columns.length) toast('该药店没有直播栏目')
+    if (!hidden) await shareFlags.load(id)
+  }
+
+  const { loginSheet } = useSignInFirst(() => {
+    if (hidden) return
+    clear()
+    pharmacy.chosen = undefined
+    void pharmacy.load()
+  })
+
+  function onPageShow() {
+    hidden = false
+    if (!isSignedIn() || pharmacy.loading) return
+    const { chosen } = pharmacy
+    if (!chosen) return void pharmacy.load()
+
+    const { id, ...current } = currentPharmacy()
+    if (!id) setCurrentPharmacy(chosen, 'column-before-request')
+    if (id && !sameId(id, chosen.id)) pharmacy.select({ name: '', ...current, id })
+    else if (missedLoad || catalogue.state.failed) void reload(chosen)
+    else if (!reloading.value) void shareFlags.load(chosen.id)
+  }
+
+  function onPageHide() {
+    if (!embedded) return
+    hidden = true
+    pharmacy.choosing = false
+  }
+
+  return {
+    ...{ catalogue, pharmacy, period, loginSheet, onPageShow, onPageHide },
+    flags: shareFlags.flags,
+    loading: computed(() => pharmacy.loading || reloading.value || catalogue.state.loading),
+    failed: computed(() => (pharmacy.chosen ? catalogue.state : pharmacy).failed),
+  }
+}

@@ -1,0 +1,60 @@
+import { computed, reactive, watch } from 'vue'
+import type { PeriodParams } from '@/api/types/course'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { useUserStore } from '@/store/user'
+import { ignoreApiError } from '@/utils/failure'
+import { hasAnyRole } from '@/utils/roles'
+import type { LessonCatalogue } from '../cards/useLessonCatalogue'
+import { clockOf, END_OF_DAY, fetchSavedTimes } from '../shares/classWindow'
+
+export type PeriodDetails = ReturnType<typeof usePeriodDetails>
+
+/** What the desk shows of the chosen period beside its lessons. A new choice empties what the old one loaded. */
+export function usePeriodDetails(
+  choices: LessonCatalogue['choices'],
+  pharmacy: () => PharmacyRecord | undefined,
+  mayLoad: () => boolean,
+) {
+  const user = useUserStore()
+  const isStaff = computed(() => hasAnyRole(user.userRoles, ['manager', 'customer_service']))
+
+  const params = computed((): PeriodParams | undefined => {
+    const [pharmacy_id, column_id, id] = [pharmacy()?.id, choices.column?.id, choices.period?.id]
+    return pharmacy_id && column_id && id ? { pharmacy_id, column_id, id } : undefined
+  })
+
+  function usePart<T>(fetch: (period: PeriodParams) => Promise<T>, { staffOnly = true } = {}) {
+    const isWanted = () => (isStaff.value || !staffOnly) && mayLoad()
+    return useResource(
+      async () => (params.value && isWanted() ? fetch(params.value).catch(ignoreApiError) : undefined),
+      {
+        immediate: false,
+      },
+    )
+  }
+
+  const counts = usePart(async (period) => (await apiRequest('statisticsNewCampParticipants', period)).data, {
+    staffOnly: false,
+  })
+  const rule = usePart(async (period) => (await apiRequest('getPeriodManagerRedPacket', period)).data ?? {})
+  const savedTimes = usePart(({ pharmacy_id, id }) => fetchSavedTimes(pharmacy_id, id))
+
+  watch([params, isStaff], () => {
+    for (const part of [counts, rule, savedTimes]) {
+      part.data = undefined
+      void part.load()
+    }
+  })
+
+  /** The saved window; else from the running lesson's unlock to the end of the day. */
+  const classTimes = computed(() => {
+    if (!rule.data) return undefined
+    if (savedTimes.data?.start && savedTimes.data.end) return savedTimes.data
+    const running = choices.lessons.find(({ live_status }) => live_status === '进行中')
+    return running && !savedTimes.loading ? { start: clockOf(running.unlock_time), end: END_OF_DAY } : undefined
+  })
+
+  return reactive({ isStaff, params, counts, rule, classTimes, reloadTimes: savedTimes.load })
+}

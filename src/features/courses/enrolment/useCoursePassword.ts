@@ -1,0 +1,55 @@
+import { computed, reactive, ref } from 'vue'
+import { apiRequest, tryRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { showLoading, toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { ignoreApiError } from '@/utils/failure'
+import { asText, firstText } from '@/utils/loose'
+import { splitAddress } from '@/utils/url'
+import { useRedPackets } from '../rewards/useRedPackets'
+
+type ScenePairs = Partial<Record<'period_id' | 'sharer_id' | 'live_id', string>>
+
+async function signUpIfOpen({ period_id, sharer_id = '', live_id = '' }: ScenePairs, code_id: string) {
+  if (!period_id) return
+  showLoading()
+  const { data } = await apiRequest('getColumPerDetail', { id: period_id, sharer_id })
+  const period = data?.live_column_period
+  if (!period?.enroll_mode || period.has_enroll) return
+  await apiRequest('getLiveRole', { sharer_id, live_id, code_id, period_id })
+  await apiRequest('postColumPer', { id: period_id, sharer_id, code_id })
+  toast('报名成功')
+}
+
+/** The landing of a full-chain scene code: shows the course password, and signs the user up for the scene's period. */
+export function useCoursePassword(scene: string, askSignIn: () => unknown) {
+  const user = useUserStore()
+  const hasWechat = computed(() => Boolean(user.userInfo?.wechat_user_id))
+  const password = ref('')
+  const packets = useRedPackets()
+  let pairs: ScenePairs | undefined
+
+  function showPassword() {
+    password.value = firstText(user.userInfo?.wechat_user_id || '', storage.get('wechat_user_id'))
+    if (password.value) void tryRequest('setLivepassword')
+    if (hasWechat.value) void packets.list.reload()
+  }
+
+  async function enter() {
+    if (!pairs) return
+    if (!isSignedIn()) return askSignIn()
+    showPassword()
+    await signUpIfOpen(pairs, scene).catch(ignoreApiError)
+  }
+
+  void tryRequest('QrCodeGet', { id: scene }).then((answer) => {
+    // The value is a bare query.
+    pairs = answer && splitAddress(`?${asText(answer.data)}`).query
+    return enter()
+  })
+  useAppEvent('loginUpdata', enter)
+
+  return reactive({ password, hasWechat, packets })
+}

@@ -1,0 +1,164 @@
+import { computed, nextTick, onMounted, reactive, ref, shallowRef } from 'vue'
+import type { EnrollingPeriod, EnrolmentDetail } from '@/api/types/enrolment'
+import { apiRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
+import { useAppEvent } from '@/composables/useAppEvent'
+import { useLeave } from '@/composables/useLeave'
+import { usePageShow } from '@/composables/usePageShow'
+import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
+import { alert, showLoading, toastError, toastSuccess } from '@/platform/feedback'
+import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
+import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { failureText, hasCode } from '@/utils/failure'
+import { sameId } from '@/utils/loose'
+import { hasAnyRole } from '@/utils/roles'
+import { signUpPath } from '../cards/lessonCard'
+import { BindResult } from './bindResult'
+import {
+  isStaffVisit,
+  preparePageShare,
+  reasonOf,
+  reportVisit,
+  UNDER_REVIEW,
+  warnIfMissing,
+  type PageFailure,
+} from './visit'
+
+export type SignUpQuery = Partial<Record<'pid' | 'isAdmin' | 'sharer_id', string>>
+
+interface Sheets {
+  askSignIn(): unknown
+  /** Asks for avatar and nickname; `confirmSignUp` follows once they are saved. */
+  askProfile(): unknown
+}
+
+const PAGE_NAME = '直播报名页'
+
+/** Signing up for a camp period. The outside page does that, and this page learns of it by loading the period again. */
+export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Sheets) {
+  const id = pid ?? ''
+  const sharer = sharer_id || storage.get('live_sharer_id') || ''
+  const code_id = storage.get('live_scene_signUp') ?? ''
+
+  const user = useUserStore()
+  const page = useLeave()
+  const detail = shallowRef<EnrolmentDetail>()
+  const period = computed((): Partial<EnrollingPeriod> => detail.value?.live_column_period ?? {})
+  const staffVisit = ref(false)
+  const staffMode = ref(false)
+  const bindState = ref<'加载中' | '绑定中' | '绑定失败' | 'bound'>('加载中')
+  const reviewText = ref('')
+  const failure = shallowRef<PageFailure>()
+
+  function showRefusal(error: unknown, otherwise: PageFailure) {
+    if (hasCode(error, UNDER_REVIEW)) reviewText.value = failureText(error, '等待审核')
+    else failure.value = otherwise
+  }
+
+  function prepareStaffShare() {
+    const value = signUpPath(period.value.id ?? id, user.userId ?? '')
+    const card = { title: period.value.enroll_name, imageUrl: defaultSharePicture }
+    void preparePageShare({ value, expire: 0, ...card }, page.isOnTop)
+  }
+
+  function announceStatus() {
+    const { enroll_status } = period.value
+    if (enroll_status === '未开始') toastError('当前营期未开始', { duration: 4000 })
+    if (enroll_status !== '已结束') return
+    void alert({ content: '当前营期已结束' }).then(() => page.now(() => hasPreviousPage() && goBack()))
+  }
+
+  async function loadPeriod() {
+    showLoading()
+    try {
+      detail.value = (await apiRequest('getColumPerDetail', { id, sharer_id })).data ?? {}
+    } catch (error) {
+      const additionalInfo = { 页面: PAGE_NAME, 营期Id: pid, 分享者Id: sharer_id }
+      failure.value = { message: `getColumPerDetail接口：${reasonOf(error)}`, additionalInfo }
+      return false
+    }
+    if (staffMode.value) prepareStaffShare()
+    announceStatus()
+    return true
+  }
+
+  async function reportAndBind() {
+    const visit = { sharer_id: sharer, live_id: period.value.enroll_live_id ?? '', period_id: pid }
+    warnIfMissing('LiveAccess', { 分享者id: sharer })
+    reportVisit(visit)
+
+    warnIfMissing('bindSeriver', { 分享者id: sharer })
+    bindState.value = '绑定中'
+    try {
+      await apiRequest('getLiveRole', { ...visit, code_id })
+      bindState.value = 'bound'
+    } catch (error) {
+      bindState.value = '绑定失败'
+      const additionalInfo = { 页面: PAGE_NAME, 营期Id: pid, 分享者Id: sharer, code_id }
+      showRefusal(error, { title: '绑定失败', message: `getLiveRole接口：${reasonOf(error)}`, additionalInfo })
+    }
+  }
+
+  async function enter() {
+    staffVisit.value = await isStaffVisit(isAdmin)
+    staffMode.value ||= staffVisit.value
+    if ((await loadPeriod()) && !staffVisit.value) await reportAndBind()
+  }
+
+  async function confirmSignUp() {
+    try {
+      await apiRequest('postColumPer', { id, sharer_id, code_id })
+    } catch (error) {
+      const additionalInfo = { 页面: '营期报名页H5', 营期Id: pid, 分享者Id: sharer_id, code_id }
+      return showRefusal(error, { title: failureText(error, '报名失败'), message: 'postColumPer接口', additionalInfo })
+    }
+    // The overlay of the load would take the toast's place.
+    await loadPeriod()
+    toastSuccess('报名成功', { duration: 2000 })
+  }
+
+  const authorize = () =>
+    toPath('/pages/live/files/liveRoom/authorization', {
+      sharer_id,
+      pid,
+      pharmacy_id: detail.value?.live_column?.pharmacy_id,
+    })
+
+  const watchTrailer = () =>
+    toPath('/pages/live/files/txLiveRoom/index', { id: period.value.enroll_live_id, fromSign: 1 })
+
+  const button = computed((): { text: string; press?: () => unknown } | undefined => {
+    const { has_enroll, is_watch_live } = period.value
+    if (bindState.value !== 'bound' && !(staffMode.value && detail.value)) return { text: bindState.value }
+    if (!staffVisit.value && !has_enroll) return { text: '报名课程', press: authorize }
+    return is_watch_live ? { text: '观看预告', press: watchTrailer } : undefined
+  })
+
+  onMounted(() => {
+    if (!isSignedIn()) return sheets.askSignIn()
+    staffMode.value = hasAnyRole(user.userRoles, ['manager', 'shop', 'pharmacy_admin', 'customer_service'])
+    return enter()
+  })
+  useAppEvent('loginUpdata', enter)
+
+  usePageShow(() => {
+    if (!detail.value) return
+    if (!sameId(storage.get('bindEvent'), BindResult.agreed)) return loadPeriod()
+    storage.remove('bindEvent')
+    return nextTick(sheets.askProfile)
+  })
+
+  return reactive({
+    period,
+    materials: computed(() => ({
+      ...detail.value?.live_column,
+      manager_entity_image: detail.value?.manager_entity_image,
+    })),
+    signedUp: computed(() => period.value.has_enroll && !period.value.is_watch_live),
+    button,
+    reviewText,
+    failure,
+    confirmSignUp,
+  })
+}

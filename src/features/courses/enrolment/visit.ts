@@ -1,0 +1,61 @@
+import type { Id } from '@/api/types/common'
+import type { LiveSharerBinding } from '@/api/types/live'
+import { mergeUserInfo } from '@/common/pharmacyStorage'
+import { tryRequest } from '@/common/request'
+import { setMpShare, type MpShare } from '@/features/sharing/share/mpShare'
+import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
+import { alert } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { failureText, ignoreApiError } from '@/utils/failure'
+import { asList, asRecord, firstText } from '@/utils/loose'
+import { withQuery } from '@/utils/url'
+
+// What the lead-in page and the sign-up page both do for a visitor.
+
+export const UNDER_REVIEW = 401106
+
+/** The properties of an `ErrorPage`. */
+export interface PageFailure {
+  title?: string
+  message: string
+  additionalInfo: Record<string, unknown>
+}
+
+/** The words for a failed request. Anything else is a bug, and is thrown on. */
+export function reasonOf(error: unknown) {
+  ignoreApiError(error)
+  return failureText(error, firstText(asRecord(error).message, '网络异常，请稍后重试'))
+}
+
+/** Tells which id a link has failed to bring. The request goes out all the same. */
+export function warnIfMissing(step: string, ids: Partial<Record<'分享者id' | '课程id', Id>>) {
+  for (const [name, id] of Object.entries(ids)) if (!id) void alert({ content: `${step}：缓存没有${name}` })
+}
+
+export const reportVisit = ({ sharer_id, live_id, period_id }: Omit<LiveSharerBinding, 'code_id'>) =>
+  void tryRequest('postLiveAccess', { _url: withQuery('', { sharer_id, live_id, period_id }) })
+
+/** The user's roles, which are asked for when the record has no such list. None when that fails. */
+export async function ownRoles() {
+  const stored = storage.get('userinfo')?.roles
+  if (stored) return [stored].flat()
+  const answer = await tryRequest('getUserInfo')
+  return answer ? asList(mergeUserInfo(answer.data).roles) : []
+}
+
+/** Anybody can write "a staff visit" into a link, so it counts only for a user who holds a role. */
+export const isStaffVisit = async (claim?: string) => Boolean(claim) && (await ownRoles()).length > 0
+
+interface PageShare extends Partial<Pick<MpShare, 'title' | 'imageUrl'>> {
+  /** The page that the card leads to. */
+  value: string
+  expire: number
+}
+
+/** Fills the page's share card with a fresh scene code, unless another page owns that card by then. */
+export async function preparePageShare({ value, expire, ...card }: PageShare, isOnTop: () => boolean) {
+  const scene = await createSceneCode(value, { is_new: true, expire }).catch(ignoreApiError)
+  if (!scene || !isOnTop()) return false
+  setMpShare({ ...card, path: withQuery(`/${JUMPER_PAGE}`, { scene }) })
+  return true
+}

@@ -1,0 +1,76 @@
+import type { Id } from '@/api/types/common'
+import type { CampPeriod, ClassWindow, PeriodLesson } from '@/api/types/course'
+import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
+import type { PosterStage } from '@/features/sharing/share/poster/stage'
+import { SHARE_INVITATION, shareLinkBySystemSheet, type ShareChannel } from '@/features/sharing/share/systemShare'
+import { device } from '@/platform/device'
+import { DeviceError } from '@/platform/device/DeviceError'
+import { alert, hideLoading, showLoading } from '@/platform/feedback'
+import { createLogger } from '@/utils/logger'
+
+/** What is shared and by whom. It is fixed at the first tap, so a later choice of period changes nothing. */
+export interface ShareSubject {
+  pharmacyId: Id
+  columnId: Id
+  sharerId: Id
+  period: CampPeriod
+  /** Without one, the period's enrolment is shared. */
+  lesson?: PeriodLesson
+}
+
+/** An enrolment has none: its links never expire. */
+export interface ShareTerms {
+  window?: ClassWindow
+  /** How long the scene code is valid. */
+  hours?: number
+}
+
+export interface Share extends ShareSubject, ShareTerms {
+  channel: ShareChannel
+  stage: PosterStage
+}
+
+export const log = createLogger('courseShare')
+
+/** Ends a share with a toast, or with a modal for what only an administrator can mend. */
+export class ShareFailure extends Error {
+  constructor(
+    text: string,
+    readonly asModal = false,
+  ) {
+    super(text)
+  }
+}
+
+export function fail(text: string, { asModal = false } = {}): never {
+  throw new ShareFailure(text, asModal)
+}
+
+/** For `.catch(failWith('…'))`. */
+export const failWith = (text: string) => (error: unknown) => {
+  log.warn(text, error)
+  return fail(text)
+}
+
+/** Every answer takes the overlay down, so each step of a share puts it up again. */
+export function waitFor<T>(step: Promise<T>, text = '生成中...') {
+  showLoading(text)
+  return step.finally(hideLoading)
+}
+
+export const displayOf = ({ lesson, period }: ShareSubject) => ({
+  name: (lesson ? lesson.name : period.enroll_live_name || period.name) || '精彩内容',
+  cover: (lesson ? lesson.cover : period.enroll_live_cover || period.cover) || defaultSharePicture,
+})
+
+function reportWechatFailure(failure: unknown) {
+  const { cancelled, message, code } = DeviceError.from(failure)
+  if (!cancelled) void alert({ content: JSON.stringify({ errMsg: message, code }) })
+}
+
+/** Does not wait for WeChat, which never answers when the user stays there. */
+export function deliverLink(share: Share, link: string, title = displayOf(share).name) {
+  const content = { link, title, description: SHARE_INVITATION }
+  if (share.channel === 'other') shareLinkBySystemSheet(content)
+  else device.wechat.shareWebPage({ ...content, imageUrl: displayOf(share).cover }).catch(reportWechatFailure)
+}

@@ -1,0 +1,40 @@
+import dayjs from 'dayjs'
+import { reactive, ref } from 'vue'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { apiRequest } from '@/common/request'
+import { usePagedList } from '@/composables/usePagedList'
+import { useResource } from '@/composables/useResource'
+import { monthToDate, type DateRange } from '@/utils/date'
+
+/** How the sign-up of a camp period went: counts for four spans of time, and the customers who signed up. */
+export function useSignUpStatistics(periodId: string) {
+  const period = { pharmacy_id: getCurrentPharmacyId(), id: periodId }
+
+  function useCounts(days?: DateRange) {
+    const span = { start_time: days ? `${days.start} 00:00:00` : '', end_time: days ? `${days.end} 23:59:59` : '' }
+    return useResource(async () => (await apiRequest('getColumn_period_enroll', { ...period, ...span })).data)
+  }
+
+  const today = dayjs().format('YYYY-MM-DD')
+  const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
+  const total = useCounts()
+  const spans = {
+    今日报名: useCounts({ start: today, end: today }),
+    昨日报名: useCounts({ start: yesterday, end: yesterday }),
+    本月报名: useCounts(monthToDate()),
+  }
+
+  const typed = ref('')
+  let keyword = ''
+  const list = usePagedList((paging) => apiRequest('getEnrolluser', { ...period, search: keyword, ...paging }), {
+    pageSize: 20,
+    immediate: false,
+  })
+
+  function search() {
+    keyword = typed.value
+    return list.reload()
+  }
+
+  return reactive({ total, spans, typed, list, search })
+}

@@ -1,0 +1,64 @@
+import { nextTick, type ComponentPublicInstance, type Ref } from 'vue'
+import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { pollUntil, sleep } from '@/utils/async'
+import { createLogger } from '@/utils/logger'
+import { readRefValue, writeRefValue } from '@/utils/refValue'
+import { systemShareImage } from '../systemShare'
+import { cropImg } from './cropImg'
+import { COVER_SIZE, type PosterData } from './description'
+
+type PosterModal = { open(compose: boolean): void; close(): void; posterImageUrl: string } | null | undefined
+
+/** Where a poster is made: the holder of the crop canvas, and the modal that is mounted while `showPoster` is on. */
+export interface PosterStage {
+  proxy: ComponentPublicInstance
+  posterData: Ref<PosterData>
+  showPoster: Ref<boolean> | ((shown: boolean) => void)
+  qrModalRef: Ref<PosterModal> | (() => PosterModal)
+}
+
+const MOUNT_WAIT_MS = 80
+const IMAGE_WAIT = { tries: 21, everyMs: 300 }
+const log = createLogger('poster')
+
+async function openModal({ qrModalRef, showPoster }: PosterStage) {
+  writeRefValue(showPoster, true)
+  await nextTick()
+  await nextTick()
+  if (!readRefValue(qrModalRef)) await sleep(MOUNT_WAIT_MS)
+  const modal = readRefValue(qrModalRef)
+  if (modal) {
+    modal.open(true)
+    return true
+  }
+  log.warn('qrModalRef missing')
+  writeRefValue(showPoster, false)
+  toast('打开海报失败')
+  return false
+}
+
+async function handToSystem({ qrModalRef }: PosterStage) {
+  const modal = () => readRefValue(qrModalRef)
+  const image = () => modal()?.posterImageUrl
+  await pollUntil(() => Boolean(image()) || !modal(), IMAGE_WAIT)
+
+  const path = image()
+  if (!path) {
+    log.warn('海报图片生成超时，请手动保存分享')
+    return false
+  }
+  modal()?.close()
+  systemShareImage(path)
+  return true
+}
+
+/**
+ * Crops the cover and shows the poster; on the channel "other" its picture goes on to the system's share sheet.
+ * Resolves with false when no picture came about in time for that, and rejects when the cover cannot be cropped.
+ */
+export async function presentPoster(poster: PosterData & { cover: string }, stage: PosterStage, channel?: string) {
+  showLoading('生成中...')
+  const cover = await cropImg(poster.cover, COVER_SIZE.width, COVER_SIZE.height, stage.proxy).finally(hideLoading)
+  stage.posterData.value = { ...poster, cover }
+  return (await openModal(stage)) && (channel !== 'other' || handToSystem(stage))
+}
