@@ -6,6 +6,7 @@ import { presentPoster } from '@/features/sharing/share/poster/stage'
 import { pictureOf } from '@/features/sharing/share/sceneCodes'
 import { systemShareImage } from '@/features/sharing/share/systemShare'
 import { tryDownload } from '@/platform/http'
+import { writeRefValue } from '@/utils/refValue'
 import { withQuery } from '@/utils/url'
 import { deliverLink, displayOf, fail, failWith, waitFor, type Share } from './share'
 import { requestScene, scenePath } from './shareScenes'
@@ -37,6 +38,7 @@ export async function shareOaQrCode(share: Share) {
   const qrUrl = pictureOf(answer.data ?? { ...answer, data: undefined }) || fail('服务号二维码无效')
 
   if (await showPoster(share, { qrUrl, qrAsSunCodeImage: true })) return
+  writeRefValue(share.stage.showPoster, false)
   await shareCodePicture(qrUrl, '二维码下载失败')
 }
 

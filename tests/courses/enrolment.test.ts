@@ -1,0 +1,240 @@
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { captchas } from '../../sandbox/rest/account/captcha'
+import { changeEnrolment, holdSignUps } from '../../sandbox/rest/courses/enrolment'
+import { setDomains } from '../../sandbox/rest/sharing/shareLinks'
+import { readSmsCode } from '../../sandbox/seed/account/sms'
+import { accounts, userOf, userRecord } from '../../sandbox/seed/account/users'
+import { signUps } from '../../sandbox/seed/courses/audience'
+import { LessonId } from '../../sandbox/seed/courses/courses'
+import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import { StudentId, students } from '../../sandbox/seed/trainees/students'
+import type { App } from '../support/App'
+import { CHAT } from '../support/chat'
+import {
+  answerOutsidePage,
+  card,
+  chooseTab,
+  COURSE_ROOM,
+  COURSE_TAB,
+  ENROLLING,
+  followScene,
+  LEAD_IN,
+  newestScene,
+  openDesk,
+  RUNNING_LESSON,
+  sentToWechat,
+  SIGN_UP,
+  signInWithWechat,
+  startShare,
+} from '../support/courses'
+import { expect, test } from '../support/journey'
+import { pickPicture } from '../support/pictures'
+import { touch } from '../support/touch'
+
+const HOME = '/pages/index/index'
+const BIND_PAGE = '/pages/live/files/qhLiveRoom/bindStudent'
+const LESSON = { live_id: 12, sharer_id: accounts.service.id, campPeriod: 101 }
+
+const sent = (name: Parameters<typeof requestsTo>[0]) => requestsTo(name).map(({ params }) => params)
+
+async function completeProfile(app: App) {
+  await pickPicture(app, '选择头像')
+  await app.fill('微信昵称', '老王')
+  await app.tap('完成设置')
+}
+
+test('a newcomer follows a shared lesson, is bound, and finds it under "课程"', async ({ app }) => {
+  await followScene(app, SceneId.lesson)
+  await signInWithWechat(app, 'newcomer')
+  await app.sees(`“${RUNNING_LESSON}”`, 'ID：202')
+  await app.tap(/^直播营销人员 /)
+  const viewer = app.page.getByRole('dialog', { name: '图片预览' })
+  await expect(viewer).toContainText('1 / 2')
+  const lift = await touch(viewer)
+  await app.sees('是否保存图片到相册？')
+  await lift()
+  await app.answerModal('是否保存图片到相册？')
+  await app.answerDevice('保存到相册')
+  await app.seesToast('保存成功')
+  await viewer.click({ position: { x: 20, y: 20 } })
+  expect(sent('getLiveRole')).toEqual([
+    { sharer_id: '5', live_id: '12', period_id: '101', code_id: `${SceneId.lesson}` },
+  ])
+  expect(sent('postLiveAccess')).toEqual([{ sharer_id: '5', live_id: '12', period_id: '101' }])
+
+  // Another link, followed meanwhile, must not change the lesson.
+  await app.page.evaluate(() => Object.assign(localStorage, { live_id: '21', live_campPeriod: '201' }))
+  await app.comeBack()
+  await expect.poll(() => app.stored('live_id')).toBe('12')
+  await app.tap('开始观看')
+  await app.isAt(COURSE_ROOM, { id: '12', period_id: '101' })
+
+  await app.back()
+  await app.tap('返回首页')
+  await chooseTab(app, '课程')
+  await card(app, `课程：${RUNNING_LESSON}`).getByRole('button', { name: '进入观看' }).click()
+  await app.isAt(LEAD_IN, { home_page: 'true' })
+  await expect.poll(() => sent('getLiveRole')[1]?.code_id).toBe('0')
+})
+
+test("another employee's trainee is sent to customer service, even when the link claims a staff visit", async ({
+  app,
+}) => {
+  await app.open(LEAD_IN, { as: 'customer', query: { ...LESSON, sharer_id: accounts.assistant.id, is_admin: true } })
+  await app.sees('请联系专属客服 周小禾', '客服“林小满”不是你的专属客服')
+  await app.tap('联系客服')
+  await app.isAt(CHAT)
+})
+
+test('the lead-in page explains a lesson that cannot be watched, and binds nobody', async ({ app }) => {
+  const cases: [arrange: () => unknown, text: string, query?: object][] = [
+    [() => failNext({ name: 'getLiveInfo', status: 400, code: 400555 }), '该课程已过期请联系客服'],
+    [() => failNext({ name: 'getLiveInfo', status: 400, code: 401106 }), '等待审核'],
+    [() => failNext({ name: 'getLiveInfo', msg: '出错了' }), 'getLiveInfo接口：出错了'],
+    [() => null, '暂不支持观看该课程', { live_id: LessonId.vzan, shareImage: '%{' }],
+    [() => (students().get(StudentId.customer).is_block = true), '你没有观看权限'],
+  ]
+  for (const [arrange, text, query] of cases) {
+    arrange()
+    await app.page.goto('about:blank')
+    await app.open(LEAD_IN, { as: 'customer', query: { ...LESSON, ...query } })
+    await app.sees(text)
+    await expect(app.button('开始观看')).toBeHidden()
+  }
+  expect([...sent('getLiveRole'), ...sent('postLiveAccess')]).toEqual([])
+})
+
+test('a shared enrolment is signed up on the outside page, and staff see it', async ({ app: staff, newApp }) => {
+  const before = signUps().rows.filter(({ reason }) => !reason).length
+  await openDesk(staff, { period: ENROLLING })
+  await startShare(staff, undefined, 'APP招生链接（应用宝）')
+  await sentToWechat(staff)
+
+  const customer = await newApp()
+  await followScene(customer, newestScene().id, 'newcomer')
+  await customer.sees('"21 天稳血压训练营"', '每3天08:00解锁1课')
+  await customer.tap('报名课程')
+  await answerOutsidePage(customer, '同意并报名')
+  await customer.sees('恭喜您，报名成功！')
+
+  await staff.tap('招生数据')
+  await expect(staff.page.getByRole('group', { name: '总报名成功人数' })).toContainText(`${before + 1}人`)
+  await chooseTab(staff, '参与记录')
+  await expect(staff.page.getByRole('row').nth(1)).toHaveText(/王建国.*陈晓岚.*成功/)
+  await staff.scrollToEnd()
+  await expect(staff.page.getByRole('row')).toHaveCount(signUps().rows.length + 1)
+  await staff.fill('请输入内容', '没有这个人')
+  await staff.tap('搜索')
+  await staff.sees('暂无报名')
+})
+
+test('without an authorization domain the page signs up by itself, or waits for review', async ({ app }) => {
+  setDomains({ auth_domain: '' })
+  await followScene(app, SceneId.enrolment, 'newcomer')
+  await app.tap('报名课程')
+  await completeProfile(app)
+  await app.seesToast('报名成功')
+  await app.sees('恭喜您，报名成功！')
+  expect(sent('postColumPer')).toEqual([{ id: '103', sharer_id: '5', code_id: `${SceneId.enrolment}` }])
+
+  changeEnrolment({ is_watch_live: true })
+  await app.comeBack()
+  await app.tap('观看预告')
+  await app.isAt(COURSE_ROOM, { id: '15', fromSign: '1' })
+
+  holdSignUps({ held: true })
+  await followScene(app, SceneId.enrolment, 'wechatOnly')
+  await app.tap('报名课程')
+  await completeProfile(app)
+  await expect(app.page.getByRole('heading', { name: '等待审核' })).toBeVisible()
+})
+
+test('the sign-up page binds no staff visit, and leaves an enrolment that has ended', async ({ app }) => {
+  await openDesk(app, { period: ENROLLING })
+  changeEnrolment({ enroll_status: '已结束' })
+  await app.tap('21 天稳血压训练营')
+  await app.isAt(SIGN_UP, { isAdmin: 'true' })
+  await expect.poll(() => newestScene().value).toBe('pages/live/files/liveRoom/signUp?pid=103&sharer_id=4')
+  await app.answerModal('当前营期已结束')
+  await app.sees('栏目列表')
+  expect(sent('getLiveRole')).toEqual([])
+
+  changeEnrolment({ enroll_status: '未开始' })
+  failNext({ name: 'getLiveRole', msg: '名额已满' })
+  await app.open(SIGN_UP, { as: 'newcomer', query: { pid: 103, isAdmin: true, sharer_id: '5&live_id=1' } })
+  await app.seesToast('当前营期未开始')
+  await app.sees('绑定失败', 'getLiveRole接口：名额已满')
+  expect(sent('postLiveAccess')).toEqual([{ sharer_id: '5&live_id=1', live_id: '15', period_id: '103' }])
+})
+
+test('the course tab lists public courses for all, and on iOS own ones only with WeChat', async ({ app }) => {
+  const userinfo = { ...userRecord(userOf('customer')), wechat_user_id: 0 }
+  await app.open(COURSE_TAB, { as: 'customer', os: 'ios', storage: { userinfo } })
+  await app.sees('认识高血压')
+  await expect(app.button('投诉')).toBeHidden()
+  await app.tap('课程：睡眠与健康')
+  await app.isAt('/pages/mine/subPackages/detailsHealthLectureHall/index', { page: '2', index: '0', page_size: '6' })
+  expect(sent('appStudentLiveList')).toEqual([])
+
+  answerNext({ name: 'popularScienceCommonLive', data: null })
+  await app.open(COURSE_TAB)
+  await app.sees('暂无课程')
+})
+
+test('the password page signs up, copies the password and withdraws a red packet once', async ({ app }) => {
+  await app.open('/pages/live/files/livePassWord/index', { query: { scence: SceneId.fullChain } })
+  await signInWithWechat(app, 'wechatOnly')
+  await app.seesToast('报名成功')
+  await app.tap('复制密码')
+  await app.seesToast('复制成功')
+  expect(deviceCalls('clipboard.write').at(-1)).toEqual({ text: '203' })
+
+  await app.sees('1.88元')
+  await app.button('立即提现').dblclick()
+  const release = holdNext({ name: 'getRedPacket' })
+  await app.answerDevice('微信确认收款')
+  await app.button('立即提现').dispatchEvent('click')
+  release()
+  await app.sees('暂无待提现红包')
+  expect(sent('withdrawRedPacket')).toHaveLength(1)
+
+  const scence = mapScene({ value: 'pid=103&sharer_id=%&live_id' })
+  await app.open('/pages/live/files/livePassWord/index', { as: 'newcomer', query: { scence } })
+  await app.sees('202', '暂无待提现红包')
+  expect(sent('postColumPer')).toHaveLength(1)
+})
+
+test('a bind code is agreed to on the outside page, which alone is heard', async ({ app }) => {
+  await app.open(HOME, { as: 'newcomer', query: { bindCode: StudentId.withoutPhoneAndNickname, pharmacy_id: 1 } })
+  await app.sees('健康讲堂')
+  await app.comeBack()
+  await app.isAt(BIND_PAGE)
+  const outside = app.page.frameLocator('iframe').getByRole('button', { name: '同意绑定' })
+  await outside.evaluate(() => parent.postMessage([{ text: 'no key' }], '*'))
+  await app.page.evaluate(() => window.postMessage([{ key: '666' }], '*'))
+  await outside.hover()
+  expect(await app.stored('bindEvent')).toBeUndefined()
+
+  await answerOutsidePage(app, '同意绑定')
+  await app.seesToast('绑定成功')
+})
+
+test('a phone number is verified with a captcha and an SMS code', async ({ app }) => {
+  const phone = '13700009999'
+  await app.open('/pages/live/files/regPhone/index', { as: 'wechatOnly' })
+  await app.tap('登录')
+  await app.seesToast('请填写完整信息')
+  await app.fill('手机号', phone)
+  await app.tap('获取验证码')
+  await app.sees('安全验证')
+  await app.fill('请输入计算结果', String(captchas().rows.at(-1)?.sum))
+  await app.tap('确认')
+  await app.seesToast('验证码已发送')
+  await app.fill('验证码', readSmsCode({ phone }))
+  await app.button('登录').dblclick()
+  await app.seesToast('登录成功')
+  await app.isAt(HOME)
+  expect(sent('verifyCode')).toMatchObject([{ phone, id: 'solved-1' }])
+  expect([await app.stored('token'), await app.stored('userinfo')]).toMatchObject([103, { phone }])
+})
