@@ -23,6 +23,7 @@ import {
 } from '../support/courses'
 import { expect, test } from '../support/journey'
 import { decodeQr } from '../support/pictures'
+import { enterSmsCode } from '../support/sms'
 
 const LESSON_VALUE = 'pages/live/files/qhLiveRoom/certif?sharer_id=4&live_id=12&campPeriod=101'
 const ENROLMENT_VALUE = 'pages/live/files/liveRoom/signUp?pid=103&sharer_id=4'
@@ -137,6 +138,23 @@ test('the embedded desk rests while hidden, and catches up at its next show', as
   await chooseTab(app, '课程')
   await app.sees(/滨江店/, '暂无直播')
   await expect.poll(() => requestsTo('getColumnPeriod')).toHaveLength(loads + 1)
+})
+
+test("after an account switch the tab keeps nothing of the previous account's desk", async ({ app }) => {
+  await app.open(COURSE_TAB, { as: 'manager' })
+  await app.sees('红包设置')
+  await chooseTab(app, '我的')
+  await app.text(/^139\*{4}/).click()
+  await app.tap('切换账号')
+  await app.tap('添加账号')
+  await enterSmsCode(app, accounts.service.phone)
+  await app.tap('确定')
+  await app.seesToast('添加成功')
+
+  await chooseTab(app, '课程')
+  await expect.poll(() => requestsTo('getPeriodManagerRedPacket')).toHaveLength(2)
+  await app.sees(RUNNING_LESSON, '1.5元')
+  await expect(app.button('红包设置')).toBeHidden()
 })
 
 test('a lesson is shared with its class window, as a link and as a poster', async ({ app }) => {

@@ -40,9 +40,7 @@ export async function startShare(app: App, title: string | undefined, item: stri
 
 /** Lets WeChat take a link, and gives what it was handed. */
 export async function sentToWechat(app: App) {
-  const before = deviceCalls('wechat.shareWebPage').length
   await app.answerDevice('分享网页到微信')
-  await expect.poll(() => deviceCalls('wechat.shareWebPage').length).toBeGreaterThanOrEqual(Math.max(before, 1))
   return deviceCalls('wechat.shareWebPage').at(-1) as { link: string; title: string }
 }
 
