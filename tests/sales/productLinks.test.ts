@@ -7,6 +7,7 @@ import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { AgentDesk } from '../support/AgentDesk'
 
 const PAGES = '/pages/salesManage/productLink/components'
 
@@ -114,4 +115,16 @@ test('a buyer may leave the forms, is sent back to them, and asks for one prescr
   await app.tap('支付订单')
   await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: String(recipes().rows.at(-1)?.id) })
   expect(sent('createPrescription')).toMatchObject([{ product_link_id: String(package_id) }])
+
+  await app.answerModal('是否允许并继续？', '允许')
+  const chat = app.page.frameLocator('iframe').getByRole('log')
+  await expect(chat).toContainText('请求中')
+  const desk = await AgentDesk.beside(app)
+  await desk.openSheet(`请求处方 #${recipes().rows.at(-1)?.id}`)
+  await desk.field('诊断').fill('高血压')
+  await desk.fillSheet()
+  await desk.prescribe()
+  await app.page.bringToFront()
+  await chat.getByRole('link', { name: '查看订单' }).click()
+  await app.sees('订单待付款', '查看处方')
 })

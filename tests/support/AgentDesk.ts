@@ -68,7 +68,7 @@ export class AgentDesk {
   /** Opens the sheet of a prescription request once its patient has been read. */
   async openSheet(chat: string) {
     await this.take(chat, '开处方')
-    await this.sees('已选：')
+    await this.sees(/已选：|用户未填写相关信息/)
     await this.tab('处方信息')
   }
 
