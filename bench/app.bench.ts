@@ -1,6 +1,6 @@
 import { statSync } from 'node:fs'
 import { phone } from '../tests/support/browser'
-import { builtPages } from '../tests/support/builtPages'
+import { allPages } from '../tests/support/allPages'
 import { expect, test } from '../tests/support/journey'
 import { watchTraffic } from '../tests/support/quiet'
 import { buildRelease, RELEASE_TARGETS } from '../tools/lib/bundles'
@@ -52,7 +52,7 @@ const NOT_STACKED = /^\/pages\/(index\/(index|jumper|gotoLoading)|(message|mine|
 
 test('opening pages leaves nothing behind', async ({ app, page }) => {
   test.slow()
-  const pages = builtPages.filter(({ path, sample }) => sample().as === 'customer' && !NOT_STACKED.test(path))
+  const pages = allPages.filter(({ path, sample }) => sample().as === 'customer' && !NOT_STACKED.test(path))
   const count = await watchResources(page)
   const quiet = watchTraffic(page)
   const storage = Object.assign({}, ...pages.map(({ sample }) => sample().storage))

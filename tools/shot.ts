@@ -5,7 +5,7 @@ import type { Account } from '../sandbox/seed/account/users'
 import { resetState } from '../sandbox/core/state'
 import { App } from '../tests/support/App'
 import { launchOptions, phone } from '../tests/support/browser'
-import { builtPages } from '../tests/support/builtPages'
+import { allPages } from '../tests/support/allPages'
 import { watchTraffic } from '../tests/support/quiet'
 import { watchForFaults } from '../tests/support/watch'
 import { buildSandboxBundle } from './lib/bundles'
@@ -13,7 +13,7 @@ import { main } from './lib/run'
 import { serveSandbox } from './lib/serve'
 
 // npm run shot -- '/pages/order/delivery?id=1' … [--as customer] [--width 320] [--full]
-// Without an address it takes every built page, opened as in the sweep.
+// Without an address it takes every page, opened as in the sweep.
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: { as: { type: 'string' }, width: { type: 'string', default: '390' }, full: { type: 'boolean' } },
@@ -25,7 +25,7 @@ const asked = positionals.map((address) => {
   const { path, query } = splitAddress(address.replace(/^\/?/, '/'))
   return { name: address, path, sample: () => ({ as: values.as as Account, query }) }
 })
-const shots = asked.length > 0 ? asked : builtPages.map((page) => ({ ...page, name: page.path }))
+const shots = asked.length > 0 ? asked : allPages.map((page) => ({ ...page, name: page.path }))
 
 main(async () => {
   await buildSandboxBundle()

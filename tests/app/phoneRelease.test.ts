@@ -3,7 +3,7 @@ import { sessionStorageOf } from '../../sandbox/console'
 import { resetState } from '../../sandbox/core/state'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { isOnline, sendChat } from '../../sandbox/im'
-import { builtPages } from '../support/builtPages'
+import { allPages } from '../support/allPages'
 import { expect, test } from '../support/journey'
 import { createPhoneEngine } from '../support/phoneEngine'
 
@@ -26,7 +26,7 @@ for (const release of ['app', 'app-harmony'] as const) {
     await expect.poll(() => requestsTo('getMedicineC3')[0]?.params.category_2).toBe(title)
     chat.switchOff()
 
-    for (const { path, sample: sampleOf } of builtPages) {
+    for (const { path, sample: sampleOf } of allPages) {
       const sample = sampleOf()
       resetState()
       const phone = launch(withQuery(path, sample.query ?? {}), {

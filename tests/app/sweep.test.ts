@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { resetState } from '../../sandbox/core/state'
 import { accessibilityFindings } from '../support/accessibility'
-import { builtPages } from '../support/builtPages'
+import { allPages } from '../support/allPages'
 import { expect, test } from '../support/journey'
 import { watchTraffic } from '../support/quiet'
 
@@ -41,7 +41,7 @@ const isBlank = (page: Page) =>
     return !body?.innerText.trim() && !document.querySelector('iframe, uni-page-body :is(img, video, canvas)')
   })
 
-for (const { path, sample } of builtPages) {
+for (const { path, sample } of allPages) {
   test(`${path} stands up to a stranger and to a failing server`, async ({ app, faults }) => {
     const quiet = watchTraffic(app.page)
     await app.page.clock.install()

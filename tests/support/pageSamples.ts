@@ -5,7 +5,7 @@ const inArchiveWizard: OpenOptions = { as: 'service', query: { type: '建档' },
 
 /**
  * How to open a page with something on it: the account, a query and storage that fit the seed data.
- * The sweep and the screenshots read this; a built page without a row fails the sweep.
+ * The sweep and the screenshots read this; a page without a row fails the sweep.
  */
 export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/address/index': { as: 'customer', query: { type: 'select' } },

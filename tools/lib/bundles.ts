@@ -11,7 +11,10 @@ type Mode = 'production' | 'sandbox'
 
 const webviewNames = () => readdirSync('webviews').filter((name) => existsSync(`webviews/${name}/index.html`))
 
-const sourcesUnder = (...folders: string[]) => folders.flatMap(filesUnder).filter((file) => !file.endsWith('.test.ts'))
+/** Tests, and the copy of its configuration that a Vite running beside us writes for a moment. */
+const NO_SOURCE = /\.test\.ts$|\.timestamp-/
+
+const sourcesUnder = (...folders: string[]) => folders.flatMap(filesUnder).filter((file) => !NO_SOURCE.test(file))
 
 /** Runs a build step unless its output was made from these very files. */
 async function unlessFresh(output: string, sources: string[], build: () => Promise<unknown>) {
