@@ -17,7 +17,8 @@ const MINE = '/pages/mine/index'
 
 const openTab = (app: App) => app.page.getByRole('tab', { name: '我的' }).click()
 const consent = (app: App) => app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
-const latestScene = () => sceneCodes().rows.at(-1)
+// The chats' seed maps a scene of its own whenever IM first needs it, so the newest row may be another.
+const invitationScene = () => sceneCodes().rows.find(({ value }) => value.includes('inviteOpenStore'))
 
 async function startScan(app: App, kind = '核销优惠券') {
   await app.tap('核销')
@@ -114,9 +115,9 @@ test('staff copy an invitation and share the withdrawal mini program', async ({ 
   await app.tap('邀请门店')
   await app.chooseAction('加盟')
   await app.seesToast('门店入驻已复制')
-  expect(latestScene()?.value).toBe('pages/mine/subPackages/inviteOpenStore/index?type=store&mallType=franchise')
+  expect(invitationScene()?.value).toBe('pages/mine/subPackages/inviteOpenStore/index?type=store&mallType=franchise')
   expect(requestsTo('getClassSortLink')[0]).toMatchObject({
-    params: { query: `scene=${latestScene()?.id}&env_systeam=2` },
+    params: { query: `scene=${invitationScene()?.id}&env_systeam=2` },
     headers: { wxapp: 'wx1234', platform: '1' },
   })
 
