@@ -1,5 +1,5 @@
 import { device } from './device'
-import { toastError, toastSuccess } from './feedback'
+import { toast, toastError, toastSuccess, type ToastOptions } from './feedback'
 
 /** Copies a text, tells the user how it went, and resolves with whether it worked. `what` names the text. */
 export async function copyText(text: string, what = '') {
@@ -12,3 +12,10 @@ export async function copyText(text: string, what = '') {
     return false
   }
 }
+
+/** `copyText` for a page that has its own words for a success. */
+export const copyAndSay = (text: string, doneText: string, icon?: ToastOptions['icon']) =>
+  device.clipboard.write(text).then(
+    () => toast(doneText, { icon }),
+    () => toast('复制失败'),
+  )

@@ -23,6 +23,11 @@ export const requestCameraPermission = () =>
 
 export const requestMicrophonePermission = () => request('microphone', '用户拒绝麦克风权限')
 
+/** For a picture that the album has refused to take. */
+export async function offerAlbumSettings() {
+  if (await confirm({ title: '提示', content: '需要对相册进行授权才能保存' })) device.permissions.openSettings()
+}
+
 export async function showAlbumPermissionModal() {
   if (await confirm({ title: '提示', content: '需要相册/拍照权限才能使用此功能，是否去设置中开启？' })) {
     device.permissions.openSettings()

@@ -1,7 +1,6 @@
 import type { LiveDomains } from '@/api/types/links'
-import { getEnvHeaderTag } from '@/common/environments'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
-import { appLandingLink, appMarketLink, fetchDomain } from '@/features/sharing/share/appLinks'
+import { appLandingLink, appMarketLink, fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
 import { createSceneCode, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { alert, toast } from '@/platform/feedback'
 import { useUserStore } from '@/store/user'
@@ -22,14 +21,11 @@ async function throughLandingPage(domain: keyof LiveDomains, toLink: (page: stri
   return page ? toLink(page) : void alert({ content: '落地页网址未配置' })
 }
 
-const memberLink = (site: string, scene: string) =>
-  withQuery(`${site.replace(/\/$/, '')}/member-login`, { scene, env: getEnvHeaderTag() })
-
 /** Without a link, the user has been told why. Rejects when a request fails. */
 export async function createDownloadLink({ configKey, shareKind }: DownloadChannel) {
   const scene = await createInvitation()
   if (!scene) return undefined
-  if (configKey !== 'ios') return throughLandingPage('feishu_domain', (site) => memberLink(site, scene))
+  if (configKey !== 'ios') return throughLandingPage('feishu_domain', (site) => memberLoginLink(site, scene))
   if (shareKind === 'yyb') return appMarketLink(scene)
   return throughLandingPage('app_domain', (page) => appLandingLink(page, scene))
 }

@@ -1,5 +1,5 @@
 import { copyOrderAppLink } from '@/features/sharing/miniProgram/orderApp'
-import { chooseAction, toast } from '@/platform/feedback'
+import { chooseAction } from '@/platform/feedback'
 import { withQuery } from '@/utils/url'
 
 const APPLICATION_PAGE = 'pages/mine/subPackages/inviteOpenStore/index'
@@ -11,7 +11,7 @@ const STORE_TYPES = new Map([
   ['店中店', 'store-in-store'],
 ])
 
-const copyInviteLink = (page: string, label: string) => copyOrderAppLink(page, () => toast(`${label}已复制`))
+const copyInviteLink = (page: string, label: string) => copyOrderAppLink(page, `${label}已复制`)
 
 export const inviteInstitution = () => copyInviteLink(withQuery(APPLICATION_PAGE, { type: 'institution' }), '机构入驻')
 

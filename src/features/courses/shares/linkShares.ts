@@ -1,10 +1,9 @@
 import dayjs from 'dayjs'
 import { apiRequest } from '@/common/request'
-import { headersFor } from '@/features/sharing/miniProgram/ids'
+import { headersFor, readMiniProgramIds } from '@/features/sharing/miniProgram/ids'
 import { appMarketLink } from '@/features/sharing/share/appLinks'
 import { fetchCodePicture, fetchShortLink } from '@/features/sharing/share/sceneCodes'
 import { chooseAction } from '@/platform/feedback'
-import { asRecord, firstText } from '@/utils/loose'
 import { shareCodePicture, showPoster } from './posterShares'
 import { deliverLink, fail, failWith, waitFor, type Share, type ShareTerms } from './share'
 import { createShareScene } from './shareScenes'
@@ -20,8 +19,7 @@ export function urlLinkExpiry({ window }: ShareTerms) {
 
 async function miniProgramHeaders() {
   const answer = await waitFor(apiRequest('getLiveApp')).catch(failWith('获取小程序信息失败'))
-  const { app_id, appid, org_id } = asRecord(answer.data ?? answer)
-  return headersFor(firstText(app_id, appid, org_id) || fail('缺少小程序 AppID'))
+  return headersFor(readMiniProgramIds(answer).appId || fail('缺少小程序 AppID'))
 }
 
 async function mpJumperShortLink(share: Share, scene: string) {

@@ -1,6 +1,6 @@
 import { getEnvHeaderTag } from '@/common/environments'
 import { apiRequest } from '@/common/request'
-import { appLandingLink, fetchDomain } from '@/features/sharing/share/appLinks'
+import { appLandingLink, fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
 import type { PosterData } from '@/features/sharing/share/poster/description'
 import { presentPoster } from '@/features/sharing/share/poster/stage'
 import { pictureOf } from '@/features/sharing/share/sceneCodes'
@@ -47,8 +47,7 @@ export async function shareMemberLogin(share: Share) {
   const { sharerId, columnId, period, pharmacyId } = share
   const query = { sharer_id: sharerId, column_id: columnId, period_id: period.id, pharmacy_id: pharmacyId }
   const scene = (await requestScene(withQuery('pages/index/index', query), share)) || fail(NO_LINK)
-  const domain = (await landingPage('feishu_domain')).replace(/\/$/, '')
-  const link = withQuery(`${domain}/member-login`, { scene, env: getEnvHeaderTag() })
+  const link = memberLoginLink(await landingPage('feishu_domain'), scene)
 
   const name = 'APP专属接粉'
   if (share.channel === 'other') deliverLink(share, link, name)

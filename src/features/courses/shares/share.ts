@@ -2,8 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { CampPeriod, ClassWindow, PeriodLesson } from '@/api/types/course'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import type { PosterStage } from '@/features/sharing/share/poster/stage'
-import { SHARE_INVITATION, shareLinkBySystemSheet, type ShareChannel } from '@/features/sharing/share/systemShare'
-import { device } from '@/platform/device'
+import { shareLink, type ShareChannel } from '@/features/sharing/share/systemShare'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert, hideLoading, showLoading } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
@@ -70,7 +69,5 @@ function reportWechatFailure(failure: unknown) {
 
 /** Does not wait for WeChat, which never answers when the user stays there. */
 export function deliverLink(share: Share, link: string, title = displayOf(share).name) {
-  const content = { link, title, description: SHARE_INVITATION }
-  if (share.channel === 'other') shareLinkBySystemSheet(content)
-  else device.wechat.shareWebPage({ ...content, imageUrl: displayOf(share).cover }).catch(reportWechatFailure)
+  shareLink(share.channel, { link, title, imageUrl: displayOf(share).cover }).catch(reportWechatFailure)
 }

@@ -1,12 +1,13 @@
 import { onBackPress } from '@dcloudio/uni-app'
-import { computed, nextTick, watch, type Ref } from 'vue'
+import { computed, nextTick, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useGlobal } from '@/composables/useGlobal'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useOnScreen } from '@/features/live/room/useOnScreen'
-import { canShareLive, useLiveShare, type PosterMaker } from '@/features/live/share/useLiveShare'
+import { canShareLive, useLiveShare } from '@/features/live/share/useLiveShare'
+import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
@@ -32,7 +33,7 @@ const STOP_QUESTION = {
 }
 
 /** Everything that the broadcasting page does, from the link that opened it until it closes. */
-export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined>) {
+export function useBroadcast(bindId: string, poster: PosterHost) {
   const owner = useGlobal()
   const page = useLeave()
   const timers = usePageTimer()
@@ -46,7 +47,7 @@ export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined
   const chat = useRoomChat(room, { isPushing, onRow })
   const audience = createAudience(room)
   const more = useMoreSheet(room, stream, audience)
-  const { posterShown, chooseAndShare } = useLiveShare(poster)
+  const { chooseAndShare } = useLiveShare(poster)
 
   const openSheet = computed((): OpenSheet | undefined => (more.visible ? 'more' : audience.list.kind && 'users'))
 
@@ -112,5 +113,5 @@ export function useBroadcast(bindId: string, poster: Ref<PosterMaker | undefined
     toast('缺少直播信息')
   }
 
-  return { room, stream, chat, audience, more, openSheet, posterShown, share, openMore, attemptBack }
+  return { room, stream, chat, audience, more, openSheet, share, openMore, attemptBack }
 }

@@ -1,11 +1,12 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
 import { canViewerShareLive } from '@/features/live/room/viewer'
-import { useLiveShare, type PosterMaker } from '@/features/live/share/useLiveShare'
+import { useLiveShare } from '@/features/live/share/useLiveShare'
+import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -18,10 +19,10 @@ import { usePeriodResource } from './usePeriodResource'
 const STATISTICS_PATH = '/pages/live/files/liveCenter/data'
 
 /** The live lessons of a pharmacy's camp periods: opening, measuring and sharing them. */
-export function useLiveCentre(poster: Ref<PosterMaker | undefined>) {
+export function useLiveCentre(poster: PosterHost) {
   const catalogue = useLessonCatalogue({ onlyLives: true })
   const { choices, state } = catalogue
-  const { posterShown, chooseAndShare } = useLiveShare(poster, { quietLinkFailure: true })
+  const { chooseAndShare } = useLiveShare(poster, { quietLinkFailure: true })
   const choosingTarget = ref(false)
   let shared: PeriodLesson | undefined
 
@@ -73,7 +74,6 @@ export function useLiveCentre(poster: Ref<PosterMaker | undefined>) {
     retry: () => (pharmacy.chosen ? state.retry() : pharmacy.load()),
     mayShare: computed(canViewerShareLive),
     choosingTarget,
-    posterShown,
     openLesson,
     openStatistics,
     startShare,

@@ -4,7 +4,7 @@ import { currentPharmacy, fetchApprovedPharmacies, setCurrentPharmacy } from '@/
 import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { useResource } from '@/composables/useResource'
-import { device } from '@/platform/device'
+import { copyAndSay } from '@/platform/clipboard'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -30,13 +30,8 @@ async function fetchPharmacyLives() {
   return []
 }
 
-export async function copyPushUrl({ pushUrl }: LiveListRow) {
-  if (!pushUrl) return toast('暂无推流链接')
-  await device.clipboard.write(pushUrl).then(
-    () => toast('已复制推流链接'),
-    () => toast('复制失败'),
-  )
-}
+export const copyPushUrl = ({ pushUrl }: LiveListRow) =>
+  pushUrl ? copyAndSay(pushUrl, '已复制推流链接') : toast('暂无推流链接')
 
 /** Staff who signed in as staff see their pharmacy's lives; everybody else searches two categories. */
 export function useLiveList() {

@@ -1,17 +1,16 @@
 import { settings } from '@/common/settings'
+import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
 import { appLandingLink, appMarketLink, fetchDomain } from '@/features/sharing/share/appLinks'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
-import { SHARE_INVITATION, shareLinkBySystemSheet } from '@/features/sharing/share/systemShare'
-import { device } from '@/platform/device'
+import { shareLink, type ShareChannel } from '@/features/sharing/share/systemShare'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { withQuery } from '@/utils/url'
-import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
 
 export interface LiveAppLinkShare {
   /** "link" leads through the app market, "link2" through the landing page. */
   kind: 'link' | 'link2'
-  channel: 'wechat' | 'other'
+  channel: ShareChannel
   bindLiveId: string
   sharerId: string
   campPeriod?: string
@@ -50,7 +49,5 @@ export async function shareLiveAppLink(share: LiveAppLinkShare) {
   const link = share.kind === 'link' ? marketLink(code) : await landingLink(code)
   if (!link) return
 
-  const content = { link, title: share.title, description: SHARE_INVITATION }
-  if (share.channel === 'other') shareLinkBySystemSheet(content)
-  else await device.wechat.shareWebPage({ ...content, imageUrl: share.coverUrl || defaultLiveCoverUrl })
+  await shareLink(share.channel, { link, title: share.title, imageUrl: share.coverUrl || defaultLiveCoverUrl })
 }

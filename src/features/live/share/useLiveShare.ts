@@ -1,13 +1,15 @@
-import { ref, type Ref } from 'vue'
+import { computed } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { usePageShow } from '@/composables/usePageShow'
 import { log } from '@/features/live/room/log'
-import type { LivePosterOptions } from '@/features/sharing/miniProgram/liveMpQrPosterShare'
+import { shareLivePoster } from '@/features/sharing/miniProgram/liveMpQrPosterShare'
 import {
   liveShareMenuItems,
   shareLiveStreamingMiniProgram,
   type LiveShare,
 } from '@/features/sharing/miniProgram/liveStreamingMpShare'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
+import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { DeviceError } from '@/platform/device/DeviceError'
@@ -16,10 +18,6 @@ import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { firstText } from '@/utils/loose'
 import { shareLiveAppLink } from './appLinkShare'
-
-export interface PosterMaker {
-  shareLivePoster(options: LivePosterOptions): Promise<unknown>
-}
 
 export interface SharedLive {
   bindLiveId: string
@@ -56,11 +54,16 @@ export function canShareLive(bindLiveId: string) {
   return false
 }
 
-/** The four ways of sharing a live, one share at a time. The page holds a `LivePoster`, bound to `posterShown`. */
-export function useLiveShare(poster: Ref<PosterMaker | undefined>, options: LiveShareOptions = {}) {
+/** The four ways of sharing a live, one share at a time. */
+export function useLiveShare(poster: PosterHost, options: LiveShareOptions = {}) {
   const { shareCard = shareLiveStreamingMiniProgram, quietLinkFailure } = options
-  const posterShown = ref(false)
+  const posterShown = computed(() => poster.value?.stage.showPoster.value ?? false)
   const sharing = useBusy()
+  let stopWaiting: (() => void) | undefined
+
+  // WeChat never answers when the user stays there, so coming back to the page ends the wait too.
+  const untilBack = () => new Promise<void>((resolve) => (stopWaiting = resolve))
+  usePageShow(() => stopWaiting?.())
 
   async function send(kind: string | undefined, { channel, campPeriod, ...shared }: SharedLive) {
     if (!canShareLive(shared.bindLiveId)) return
@@ -68,9 +71,9 @@ export function useLiveShare(poster: Ref<PosterMaker | undefined>, options: Live
 
     if (kind === 'miniProgram') {
       await shareCard(live)
-    } else if (kind === 'miniProgramQr') {
+    } else if (kind === 'miniProgramQr' && poster.value) {
       const coverUrl = toOssThumbnailUrl(live.coverUrl || defaultLiveCoverUrl)
-      await poster.value?.shareLivePoster({ ...live, coverUrl, shareChannel: channel })
+      await shareLivePoster({ ...live, coverUrl, shareChannel: channel }, poster.value.stage)
     } else if (kind === 'link' || kind === 'link2') {
       const link = { ...live, kind, channel, campPeriod } as const
       await shareLiveAppLink(link).catch(quietLinkFailure ? logFailure : reportShareFailure)
@@ -78,7 +81,7 @@ export function useLiveShare(poster: Ref<PosterMaker | undefined>, options: Live
   }
 
   const share = (kind: string | undefined, live: SharedLive) =>
-    sharing.run(() => send(kind, live).catch(reportShareFailure))
+    sharing.run(() => Promise.race([send(kind, live).catch(reportShareFailure), untilBack()]))
 
   /** Offers the four ways in an action sheet. */
   async function chooseAndShare(live: SharedLive) {

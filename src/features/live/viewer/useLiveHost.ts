@@ -6,7 +6,7 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
 import { hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
 import { isViewerLiveManager, isWechatLoggedIn } from '@/features/live/room/viewer'
-import type { PosterMaker } from '@/features/live/share/useLiveShare'
+import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
 import { useLiveBridge } from './useLiveBridge'
 import { useRoomLoader } from './useRoomLoader'
@@ -17,7 +17,7 @@ import { useViewerShare } from './useViewerShare'
 /** The page's own components that the host has to drive. */
 export interface LiveHostParts {
   loginSheet: Ref<LoginSheet | undefined>
-  poster: Ref<PosterMaker | undefined>
+  poster: PosterHost
 }
 
 const NO_LIVE = '缺少直播信息'
@@ -79,5 +79,5 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
     toast(NO_LIVE)
   }
 
-  return { bridge, opening, notice, posterShown, loading: computed(() => loader.loading) }
+  return { bridge, opening, notice, loading: computed(() => loader.loading) }
 }

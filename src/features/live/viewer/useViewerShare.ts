@@ -1,15 +1,15 @@
-import type { Ref } from 'vue'
 import { openWechatBind } from '@/common/request/bindPrompts'
 import { isWechatLoggedIn } from '@/features/live/room/viewer'
-import { reportShareFailure, useLiveShare, type PosterMaker } from '@/features/live/share/useLiveShare'
+import { reportShareFailure, useLiveShare } from '@/features/live/share/useLiveShare'
 import { shareLiveStreamingMiniProgram, type LiveShare } from '@/features/sharing/miniProgram/liveStreamingMpShare'
+import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { firstText, type LooseRecord } from '@/utils/loose'
 import type { LiveEntry } from './shellQuery'
 
 /** Carries out what the viewer has chosen in the page's share picker. */
-export function useViewerShare(entry: LiveEntry, poster: Ref<PosterMaker | undefined>) {
+export function useViewerShare(entry: LiveEntry, poster: PosterHost) {
   const { posterShown, share } = useLiveShare(poster, { shareCard })
   /** A card that waits for the WeChat authorisation. */
   let pendingCard: LiveShare | undefined

@@ -1,13 +1,11 @@
 import type { UserRecord } from '@/api/types/user'
-import { getEnvHeaderTag } from '@/common/environments'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
-import { fetchDomain } from '@/features/sharing/share/appLinks'
+import { fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
 import { createSceneCode, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 import { firstText } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
-import { withQuery } from '@/utils/url'
 
 const log = createLogger('custoService/qrcode')
 
@@ -20,9 +18,6 @@ export function identityOf(user: UserRecord | null) {
     sharerId: firstText(id || phone_user_id),
   }
 }
-
-export const memberLoginLink = (domain: string, scene: string) =>
-  withQuery(`${domain.replace(/\/$/, '')}/member-login`, { scene, env: getEnvHeaderTag() })
 
 async function createLink(sharerId: string) {
   showLoading('生成中...')

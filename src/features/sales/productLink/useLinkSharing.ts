@@ -6,9 +6,9 @@ import { tryRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { SalesPath } from '@/features/sales/paths'
 import { copyOrderAppLink, createOrderAppCode, fetchOrderApp } from '@/features/sharing/miniProgram/orderApp'
-import type { PosterData } from '@/features/sharing/share/poster/description'
+import { openPoster, type PosterHost } from '@/features/sharing/share/poster/stage'
 import { device } from '@/platform/device'
-import { toast, toastSuccess } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { createLogger } from '@/utils/logger'
 import { asNumber } from '@/utils/loose'
@@ -23,7 +23,7 @@ export function linkPriceOf(typed: string) {
 }
 
 /** Shares a package at the representative's own price. Every share registers a shared package of its own. */
-export function useLinkSharing(goods: () => PackageRecord, showPoster: (poster: PosterData) => unknown) {
+export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   const pharmacy_live_id = getCurrentPharmacyId()
   const price = ref(asNumber(goods().price))
   const cover = () => goods().image?.[0]?.url
@@ -60,12 +60,14 @@ export function useLinkSharing(goods: () => PackageRecord, showPoster: (poster: 
   async function sharePoster() {
     const path = await register()
     const qrUrl = path && (await createOrderAppCode(path))
-    if (qrUrl) showPoster({ cover: cover(), name: goods().title || '产品分享', qrUrl, qrAsSunCodeImage: true })
+    if (!qrUrl || !poster.value) return
+    const name = goods().title || '产品分享'
+    await openPoster({ cover: cover(), name, qrUrl, qrAsSunCodeImage: true }, poster.value.stage)
   }
 
   async function copyLink() {
     const path = await register()
-    if (path) await copyOrderAppLink(path, () => toastSuccess('已复制到剪贴板'))
+    if (path) await copyOrderAppLink(path, '已复制到剪贴板', 'success')
   }
 
   return { price, shareCard, sharePoster, copyLink }

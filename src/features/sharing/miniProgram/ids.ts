@@ -1,3 +1,4 @@
+import type { ApiResult } from '@/api/types/common'
 import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 
@@ -14,6 +15,12 @@ const PLATFORM_MINI_PROGRAM = 1
 export const headersFor = (appId: string): ApiCallOptions => ({
   _requestHeaders: { wxapp: appId, platform: PLATFORM_MINI_PROGRAM },
 })
+
+/** From an answer about the order or the lesson mini program, whose `org_id` may stand for the app id. */
+export function readMiniProgramIds(answer: ApiResult): MiniProgramIds {
+  const { app_id, appid, org_id } = asRecord(answer.data ?? answer)
+  return { orgId: firstText(org_id), appId: firstText(app_id, appid, org_id).replace(/\s/g, '') }
+}
 
 /** The current pharmacy's mini program for lives and for paying consumer-product orders. */
 export async function getLiveStreamingAppInfo(): Promise<MiniProgramIds> {

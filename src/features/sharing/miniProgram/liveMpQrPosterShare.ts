@@ -3,7 +3,7 @@ import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 import { getLiveStreamingMiniProgramQrCode, readLiveShare, type LiveShare } from './liveStreamingMpShare'
 
-export interface LivePosterOptions extends LiveShare {
+interface LivePosterOptions extends LiveShare {
   /** "other" hands the poster to the system's share sheet; anything else leaves it on show. */
   shareChannel?: string
 }

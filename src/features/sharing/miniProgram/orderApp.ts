@@ -2,20 +2,17 @@ import { getEnvSystemId } from '@/common/environments'
 import { tryRequest } from '@/common/request'
 import type { ApiCallOptions } from '@/common/request/types'
 import { createSceneCode, fetchCodePicture, fetchShortLink, PERMANENT } from '@/features/sharing/share/sceneCodes'
-import { device } from '@/platform/device'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { copyAndSay } from '@/platform/clipboard'
+import { hideLoading, showLoading, toast, type ToastOptions } from '@/platform/feedback'
 import { ignoreApiError } from '@/utils/failure'
-import { asRecord, firstText } from '@/utils/loose'
 import { toQueryString } from '@/utils/url'
-import { headersFor, type MiniProgramIds } from './ids'
+import { headersFor, readMiniProgramIds, type MiniProgramIds } from './ids'
 
 // The current pharmacy's order mini program. Where a function gives nothing, the user has been told why.
 
 export async function fetchOrderApp(): Promise<MiniProgramIds | void> {
   const answer = await tryRequest('getOrderApp')
-  if (!answer) return toast('获取小程序信息失败')
-  const { app_id, appid, org_id } = asRecord(answer.data ?? answer)
-  return { orgId: firstText(org_id), appId: firstText(app_id, appid, org_id).replace(/\s/g, '') }
+  return answer ? readMiniProgramIds(answer) : toast('获取小程序信息失败')
 }
 
 /** Maps the page to a lasting scene code, and has `make` turn that into something of the order mini program. */
@@ -51,9 +48,9 @@ async function codeOf(scene: string, call: ApiCallOptions) {
   return (await fetchCodePicture(`${scene}&env_systeam=${getEnvSystemId()}`, call)) || toast('二维码生成失败')
 }
 
-export async function copyOrderAppLink(page: string, onCopied: () => void) {
+export async function copyOrderAppLink(page: string, doneText: string, icon?: ToastOptions['icon']) {
   const link = await fromScene(page, linkOf, '生成失败')
-  if (link) await device.clipboard.write(link).then(onCopied, () => toast('复制失败'))
+  if (link) await copyAndSay(link, doneText, icon)
 }
 
 /** The address of the mini-program code that opens the page. */

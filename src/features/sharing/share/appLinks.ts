@@ -1,5 +1,5 @@
 import type { LiveDomains } from '@/api/types/links'
-import { getEnvSystemId } from '@/common/environments'
+import { getEnvHeaderTag, getEnvSystemId } from '@/common/environments'
 import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { asRecord, firstText } from '@/utils/loose'
@@ -20,3 +20,7 @@ export function appMarketLink(scene: string) {
 /** The same through the landing page at `app_domain`. */
 export const appLandingLink = (landingPage: string, scene: string) =>
   withQuery(landingPage, { call_code: scene, env_systeam: getEnvSystemId() })
+
+/** The member login of the site at `feishu_domain`, which binds a new customer to the scene's sharer. */
+export const memberLoginLink = (site: string, scene: string) =>
+  withQuery(`${site.replace(/\/$/, '')}/member-login`, { scene, env: getEnvHeaderTag() })

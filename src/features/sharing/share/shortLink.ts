@@ -1,5 +1,5 @@
-import { device } from '@/platform/device'
-import { confirm, hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { copyAndSay } from '@/platform/clipboard'
+import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 import { createSceneCode, fetchShortLink, PERMANENT } from './sceneCodes'
 
@@ -7,11 +7,7 @@ const log = createLogger('shareTools')
 
 async function offerToCopy(link: string) {
   const wanted = await confirm({ title: '短链生成成功', content: link || '短链缺失', confirmText: '复制' })
-  if (!wanted || !link) return
-  await device.clipboard.write(link).then(
-    () => toastSuccess('已复制到粘贴板'),
-    () => toast('复制失败'),
-  )
+  if (wanted && link) await copyAndSay(link, '已复制到粘贴板', 'success')
 }
 
 /** Makes a lasting short link to a page and shows it for copying. Rejects only when the scene code is refused. */

@@ -1,6 +1,7 @@
+import { copyAndSay } from '@/platform/clipboard'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
-import { toast, toastSuccess } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 
 /** "other" is the system's share sheet. */
@@ -32,11 +33,13 @@ export function shareLinkBySystemSheet(content: { title?: string; description?: 
   return openSheet(() => device.shareSheet.shareText({ text, link: content.link?.trim() || undefined }))
 }
 
-const copyLink = (link: string) =>
-  device.clipboard.write(link).then(
-    () => toastSuccess('链接已复制'),
-    () => toast('复制失败'),
-  )
+/** Sends a link with the usual invitation by either channel. Settles only when WeChat answers, and rejects with it. */
+export async function shareLink(channel: ShareChannel, card: { link: string; title: string; imageUrl: string }) {
+  if (channel === 'other') shareLinkBySystemSheet(card)
+  else await device.wechat.shareWebPage({ ...card, description: SHARE_INVITATION })
+}
+
+const copyLink = (link: string) => copyAndSay(link, '链接已复制', 'success')
 
 /** Hands a link to the system's share sheet, and copies it where that does not work. */
 export async function shareLinkOrCopy(content: { text: string; link: string }) {

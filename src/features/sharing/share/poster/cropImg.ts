@@ -13,7 +13,7 @@ const logAs = (step: string) => (error: unknown) => {
   throw error
 }
 
-/** Cuts the middle out of a picture and resolves with a temporary file. `owner` holds a `CropCanvas` of that size. */
+/** Cuts the middle out of a picture and resolves with a temporary file. `owner` holds a `CROP_CANVAS` of that size. */
 export async function cropImg(src: string, width: number, height: number, owner: ComponentPublicInstance) {
   const picture = await getImageInfo(src).catch(logAs('getImageInfo'))
   const frame = coverFit(picture, { width, height })

@@ -13,9 +13,12 @@ type PosterModal = { open(compose: boolean): void; close(): void; posterImageUrl
 export interface PosterStage {
   proxy: ComponentPublicInstance
   posterData: Ref<PosterData>
-  showPoster: Ref<boolean> | ((shown: boolean) => void)
+  showPoster: Ref<boolean>
   qrModalRef: Ref<PosterModal> | (() => PosterModal)
 }
+
+/** The template ref of a page's `CoverPoster`. */
+export type PosterHost = Ref<{ stage: PosterStage } | undefined>
 
 const MOUNT_WAIT_MS = 80
 const IMAGE_WAIT = { tries: 21, everyMs: 300 }
@@ -52,13 +55,22 @@ async function handToSystem({ qrModalRef }: PosterStage) {
   return true
 }
 
+/** Resolves with a temporary file of the size that a poster's cover has. */
+export const cropCover = (picture: string, { proxy }: PosterStage) =>
+  cropImg(picture, COVER_SIZE.width, COVER_SIZE.height, proxy)
+
 /**
- * Crops the cover and shows the poster; on the channel "other" its picture goes on to the system's share sheet.
- * Resolves with false when no picture came about in time for that, and rejects when the cover cannot be cropped.
+ * Shows the poster; on the channel "other" its picture goes on to the system's share sheet.
+ * Resolves with false when the poster did not open, or its picture was not ready in time for the sheet.
  */
+export async function openPoster(poster: PosterData, stage: PosterStage, channel?: string) {
+  stage.posterData.value = poster
+  return (await openModal(stage)) && (channel !== 'other' || handToSystem(stage))
+}
+
+/** `openPoster` with a cover that has yet to be cropped. Rejects when that fails. */
 export async function presentPoster(poster: PosterData & { cover: string }, stage: PosterStage, channel?: string) {
   showLoading('生成中...')
-  const cover = await cropImg(poster.cover, COVER_SIZE.width, COVER_SIZE.height, stage.proxy).finally(hideLoading)
-  stage.posterData.value = { ...poster, cover }
-  return (await openModal(stage)) && (channel !== 'other' || handToSystem(stage))
+  const cover = await cropCover(poster.cover, stage).finally(hideLoading)
+  return openPoster({ ...poster, cover }, stage, channel)
 }
