@@ -8,6 +8,7 @@ import {
   hasMorePages,
   isBanList,
   LIVE_USER_PAGE_SIZE,
+  liveBanTypes,
   type LiveUserListKind,
   type LiveUserListRow,
 } from './liveUserList'
@@ -16,6 +17,18 @@ export interface UserListQuery {
   kind: LiveUserListKind
   page: number
   keyword: string
+}
+
+/** The entry and the parameters that fetch a page. The viewer's web page and the anchor's page each send them their way. */
+export function userListCall({ kind, page, keyword }: UserListQuery, liveId: string, pharmacy_id: string) {
+  const nickname = keyword || undefined
+  if (isBanList(kind)) {
+    return ['liveStreamingBlackCheck', { pharmacy_id, id: liveId, type: liveBanTypes[kind], nickname }] as const
+  }
+  const search = { live_id: liveId, page, page_size: LIVE_USER_PAGE_SIZE, nickname }
+  return kind === 'managers'
+    ? (['liveStreamingLiveManagers', search] as const)
+    : (['liveStreamingRoomUsers', { pharmacy_id, ...search }] as const)
 }
 
 export type UserList = ReturnType<typeof createUserList>

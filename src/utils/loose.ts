@@ -50,3 +50,10 @@ export function unwrapRecord<T extends object>(data: T | { data: T } | null | un
   const outer = asRecord(data)
   return (isRecord(outer.data) ? outer.data : outer) as Partial<T>
 }
+
+/** The same for a list of records. */
+export function unwrapRows<Row extends object>(data: Row[] | null | undefined): Row[]
+export function unwrapRows(data: unknown): LooseRecord[]
+export function unwrapRows(data: unknown) {
+  return asList(isRecord(data) ? data.data : data).filter(isRecord)
+}

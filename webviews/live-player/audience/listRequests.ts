@@ -1,6 +1,6 @@
-import type { UserListQuery } from '@/utils/createUserList'
+import { userListCall, type UserListQuery } from '@/utils/createUserList'
 import { firstText } from '@/utils/loose'
-import { isBanList, LIVE_USER_PAGE_SIZE, liveBanTypes, type LiveUserListKind } from '@/utils/liveUserList'
+import type { LiveUserListKind } from '@/utils/liveUserList'
 import { liveAppRequest } from '../bridge'
 import { holdsOrToast, requireHostOrToast } from '../page/operations'
 import { createRoomServer } from '../page/server'
@@ -21,17 +21,8 @@ async function ensureRoomIds(room: RoomState, kind: LiveUserListKind) {
 }
 
 /** Resolves with no answer when the room lacks an id, which the viewer has been told. */
-export async function requestUserList(room: RoomState, { kind, page, keyword }: UserListQuery) {
-  if (!(await ensureRoomIds(room, kind))) return undefined
-
-  const { liveId, livePharmacyId: pharmacy_id } = room
-  const nickname = keyword || undefined
-  if (isBanList(kind)) {
-    return liveAppRequest('liveStreamingBlackCheck', { pharmacy_id, id: liveId, type: liveBanTypes[kind], nickname })
-  }
-
-  const search = { live_id: liveId, page, page_size: LIVE_USER_PAGE_SIZE, nickname }
-  return kind === 'managers'
-    ? liveAppRequest('liveStreamingLiveManagers', search)
-    : liveAppRequest('liveStreamingRoomUsers', { pharmacy_id, ...search })
+export async function requestUserList(room: RoomState, query: UserListQuery) {
+  if (!(await ensureRoomIds(room, query.kind))) return undefined
+  const [name, params] = userListCall(query, room.liveId, room.livePharmacyId)
+  return liveAppRequest(name, params)
 }

@@ -2,10 +2,9 @@ import type { LiveBanType } from '@/api/types/liveAudience'
 import { apiRequest, tryRequest } from '@/common/request'
 import { isAdminRole } from '@/features/live/room/viewer'
 import { chooseAction, confirm, toast } from '@/platform/feedback'
-import { createUserList, type UserListQuery } from '@/utils/createUserList'
+import { createUserList, userListCall, type UserListQuery } from '@/utils/createUserList'
 import {
   isBanList,
-  LIVE_USER_PAGE_SIZE,
   liveBanTypes,
   liveRemovalQuestions,
   type LiveBanListKind,
@@ -24,19 +23,11 @@ export type Audience = ReturnType<typeof createAudience>
 export function createAudience(room: BroadcastRoom) {
   const list = createUserList(request)
 
-  async function request({ kind, page, keyword }: UserListQuery) {
-    const { liveId, pharmacyId: pharmacy_id } = room
-    if (!liveId) return void toast('缺少直播间 id')
-    if (kind !== 'managers' && !pharmacy_id) return void toast(NO_PHARMACY)
-
-    const nickname = keyword || undefined
-    if (isBanList(kind)) {
-      return apiRequest('liveStreamingBlackCheck', { pharmacy_id, id: liveId, type: liveBanTypes[kind], nickname })
-    }
-    const search = { live_id: liveId, page, page_size: LIVE_USER_PAGE_SIZE, nickname }
-    return kind === 'managers'
-      ? apiRequest('liveStreamingLiveManagers', search)
-      : apiRequest('liveStreamingRoomUsers', { pharmacy_id, ...search })
+  async function request(query: UserListQuery) {
+    if (!room.liveId) return void toast('缺少直播间 id')
+    if (query.kind !== 'managers' && !room.pharmacyId) return void toast(NO_PHARMACY)
+    const [name, params] = userListCall(query, room.liveId, room.pharmacyId)
+    return apiRequest(name, params)
   }
 
   function refusalToOpen(kind: LiveUserListKind) {

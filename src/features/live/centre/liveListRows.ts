@@ -1,7 +1,7 @@
 import type { BoundLiveRecord } from '@/api/types/liveCentre'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
 import { formatTime, parseServerTime } from '@/utils/date'
-import { asList, asText, firstText, isRecord } from '@/utils/loose'
+import { asText, firstText } from '@/utils/loose'
 
 export type LiveListKind = 'live' | 'upcoming' | 'ended'
 export type LiveListRow = ReturnType<typeof toLiveListRow>
@@ -21,10 +21,6 @@ export function kindOf(status: string, start: unknown): LiveListKind {
   return named?.[1] ?? ((parseServerTime(start) ?? 0) > Date.now() ? 'upcoming' : 'ended')
 }
 
-/** The rows of an answer's `data`, which some servers wrap once more. */
-export const liveRowsOf = <Row extends object>(data: Row[] | null | undefined) =>
-  asList(isRecord(data) ? data.data : data).filter(isRecord) as Row[]
-
 export function toLiveListRow(row: BoundLiveRecord) {
   const start = row.unlock_time ?? row.start_time
   const [column, period] = [asText(row.column_name), asText(row.period_name)]
@@ -36,7 +32,7 @@ export function toLiveListRow(row: BoundLiveRecord) {
     startText: formatTime(start, 4),
     description:
       asText(row.live_desc ?? row.description) || (column ? `由${column}带来的健康科普直播` : '健康科普直播'),
-    binding: [column && `栏目：${column}`, period && `营期：${period}`].filter(Boolean),
+    binding: [column && `栏目：${column}`, period && `营期：${period}`].filter(Boolean).join('\u3000'),
     pushUrl: firstText(row.push_url),
   }
 }

@@ -9,9 +9,9 @@ import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { ignoreApiError } from '@/utils/failure'
-import { asText } from '@/utils/loose'
+import { asText, unwrapRows } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
-import { liveRowsOf, toLiveListRow, type LiveListRow } from './liveListRows'
+import { toLiveListRow, type LiveListRow } from './liveListRows'
 
 export const LIVE_LIST_TABS = [
   { label: '热门推荐', value: 'public' },
@@ -48,7 +48,7 @@ export function useLiveList() {
 
   const lives = useResource(
     async () =>
-      liveRowsOf<BoundLiveRecord>(await (isStaffView.value ? fetchPharmacyLives() : fetchListedLives())).map(
+      unwrapRows<BoundLiveRecord>(await (isStaffView.value ? fetchPharmacyLives() : fetchListedLives())).map(
         toLiveListRow,
       ),
     { immediate: false },

@@ -5,11 +5,10 @@ import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { useSubmit } from '@/composables/useSubmit'
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
-import { liveRowsOf } from '@/features/live/centre/liveListRows'
 import { usePeriodResource } from '@/features/live/centre/usePeriodResource'
 import { showLoading, toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
-import { asList } from '@/utils/loose'
+import { asList, unwrapRows } from '@/utils/loose'
 import { toBindableLive, type BindableLive } from './bindableLive'
 
 const EVERYTHING = { page: 1, page_size: 9999 }
@@ -36,7 +35,7 @@ export function useLiveCreation() {
       is_live: true,
       ...EVERYTHING,
     })
-    return liveRowsOf(data).map(toBindableLive)
+    return unwrapRows(data).map(toBindableLive)
   })
   const liveOptions = computed(() => (lives.data?.length ? [NO_LIVE, ...lives.data] : []))
   const chooseLive = (option: BindableLive) => (live.value = option.id === NO_LIVE.id ? undefined : option)

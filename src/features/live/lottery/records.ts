@@ -1,4 +1,4 @@
-import { asList, asNumber, asRecord, asText, firstText, isRecord, type LooseRecord } from '@/utils/loose'
+import { asList, asNumber, asRecord, asText, firstText, isRecord, unwrapRows, type LooseRecord } from '@/utils/loose'
 import { centsToYuan } from '@/utils/money'
 import { firstPresent, firstSet, isDenial, isPrizeId, timeText } from './fields'
 import { PRIZE_PICTURES, THANKS } from './prizes'
@@ -19,9 +19,6 @@ const COUPON_STATUSES = { unused: '未使用', used: '已使用', expired: '已�
 const labelOf = (labels: object, value: string) => firstText(asRecord(labels)[value], value)
 const lowerCase = (value: unknown) => firstText(value).toLowerCase()
 const isRedPacket = (kind: string) => kind === 'redpacket' || kind === 'red_packet'
-
-/** The rows of an answer's `data`, which some servers wrap once more. */
-export const rowsOf = (data: unknown) => asList(isRecord(data) ? data.data : data).filter(isRecord)
 
 function pointsText(row: LooseRecord) {
   const points = asNumber(firstPresent(row, 'points', 'points_amount', 'prize_points', 'point', 'prize_value'))
@@ -84,7 +81,7 @@ function toPrizeRecord(row: LooseRecord, index: number) {
 }
 
 export const toPrizeRecords = (data: unknown) =>
-  rowsOf(data)
+  unwrapRows(data)
     .map(toPrizeRecord)
     .filter(({ actionKey }) => actionKey)
 
