@@ -1,4 +1,4 @@
-import { holdNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { complaints } from '../../sandbox/seed/account/complaints'
 import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
@@ -55,7 +55,7 @@ test('order, text and picture survive another reason, and the complaint goes wit
   ])
 })
 
-test('a report waits for its picture, names the live and carries nothing of an abandoned complaint', async ({
+test('a report does not go without its picture, names the live and carries nothing of an abandoned complaint', async ({
   app,
 }) => {
   await app.open(ENTRY, { as: 'customer', query: { live_id: 501, sharer_id: 5 } })
@@ -68,12 +68,15 @@ test('a report waits for its picture, names the live and carries nothing of an a
 
   await app.tap('恶意营销')
   await app.fill('联系电话', '13800000001')
-  const release = holdNext({ name: 'getOssSignature' })
-  await pickPicture(app, '上传图片')
-  await app.sees('上传中')
-  await app.button('提交').dblclick()
-  release()
-  await app.seesToast('提交成功')
+  for (const outcome of ['图片上传失败，请重试', '提交成功']) {
+    const release = holdNext({ name: 'getOssSignature' })
+    if (outcome !== '提交成功') failNext({ name: 'getOssSignature' })
+    await pickPicture(app, '上传图片')
+    await app.sees('上传中')
+    await app.button('提交').dblclick()
+    release()
+    await app.seesToast(outcome)
+  }
   expect(requestsTo('createComplaint').map(({ params }) => params)).toMatchObject([
     { type: 'violation', description: '', image_urls: [expect.any(String)], live_id: '501', sharer_id: '5' },
   ])

@@ -41,7 +41,9 @@ test('staff bind a live and find it under its period, and a failed period shows 
 test("a lesson's figures page through its viewers, and its link opens the live", async ({ app, newApp }) => {
   await app.open(CENTRE, { as: 'service' })
   await expect(app.button('分享')).toHaveCount(2)
+  for (const name of ['getPeriodSata', 'getPeriodUserCount', 'getPeriodSataUser'] as const) failNext({ name })
   await app.button('数据').first().click()
+  await app.tap('重试')
   await expect(app.page.getByRole('group', { name: '累计观看人数' })).toContainText('60')
   await app.sees('手机：137****2001', '25分钟25秒')
   await app.scrollToEnd()

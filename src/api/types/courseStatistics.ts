@@ -2,6 +2,8 @@ import type { Fen } from '@/utils/money'
 import type { Id, PageParams } from './common'
 
 export interface LessonFigures {
+  /** The camp period's name. */
+  pname?: string
   title?: string
   live_status?: string
   wz_topic_id?: Id

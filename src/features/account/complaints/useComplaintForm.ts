@@ -12,8 +12,8 @@ import { asText, sameId } from '@/utils/loose'
 import { phoneProblem, restoreForm, toNewComplaint } from './complaintForm'
 import { CHOOSER_PATH, ORDER_PICKER_PATH, type StepQuery } from './steps'
 
-/** `whenUploaded` resolves once no picture is on its way any more. */
-export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<unknown> | undefined) {
+/** `whenUploaded` is that of the form's `PictureList`. */
+export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<string | undefined> | undefined) {
   const { type, state, orderId } = query
   const form = reactive(restoreForm(storage.take('complainFormData'), query.category))
   const picked = storage.get('selectedOrderInfo')
@@ -28,8 +28,9 @@ export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<u
   })
 
   /** The next form takes the values back. */
-  const leaveFor = (path: string, next: StepQuery) =>
+  const leaveFor = (path: string, next: StepQuery): Promise<void> =>
     leaving.run(async () => {
+      if (submit.active || submit.done) return
       await whenUploaded()
       await page.now(() => {
         storage.set('complainFormData', JSON.stringify(form))
@@ -46,14 +47,22 @@ export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<u
     asksForPhone.value = !form.phone.trim() && !withoutPhone
     if (asksForPhone.value) return false
 
+    // Every answer takes the overlay down, an upload's too, and the fields can then be changed.
+    const checked = { ...form }
     showLoading()
-    await whenUploaded()
-    // Every answer takes the overlay down, an upload's too.
-    showLoading()
-    return apiRequest('createComplaint', toNewComplaint(form, query)).catch((error: unknown) => {
-      toast(failureText(error, '提交失败，请重试'))
+    const lostPicture = await whenUploaded()
+    if (lostPicture) {
+      toast(lostPicture)
       return false
-    })
+    }
+
+    showLoading()
+    return apiRequest('createComplaint', toNewComplaint({ ...checked, images: form.images }, query)).catch(
+      (error: unknown) => {
+        toast(failureText(error, '提交失败，请重试'))
+        return false
+      },
+    )
   }
 
   const submit = useSubmit<Parameters<typeof send>>({

@@ -6,6 +6,7 @@ import {
   pickApprovedPharmacy,
   setCurrentPharmacy,
 } from '@/common/pharmacyStorage'
+import { useLatest } from '@/composables/useLatest'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { alert } from '@/platform/feedback'
@@ -16,6 +17,7 @@ import { alert } from '@/platform/feedback'
  */
 export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unknown, { asksDefault = false } = {}) {
   const page = useLeave()
+  const latest = useLatest()
   const chosen = shallowRef<PharmacyRecord>()
   const choosing = ref(false)
   const firstPick = useResource(pick, { immediate: false })
@@ -28,8 +30,10 @@ export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unkno
   }
 
   async function pick() {
+    const isLatest = latest.begin()
     const approved = await fetchApprovedPharmacies()
     const defaultId = asksDefault && approved.length ? await fetchDefaultPharmacyId() : undefined
+    if (!isLatest()) return
     const picked = pickApprovedPharmacy(approved, defaultId)
     if (picked) select(picked)
     else void alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' }).then(() => page.now())

@@ -20,16 +20,22 @@ export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: 
     return data?.title ? data : undefined
   })
 
-  void tryRequest('getPeriodUserCount', { ...scope(), id }).then((answer) => {
+  async function loadCounts() {
+    const answer = await tryRequest('getPeriodUserCount', { ...scope(), id })
     if (!answer) return
     total.value = asNumber(answer.data?.count)
     online.value = asNumber(answer.data?.online_count, NaN)
-  })
+  }
 
   const viewers = usePagedList(
     (paging) => apiRequest('getPeriodSataUser', { ...scope(), id, ...paging, is_asc: false }),
     { pageSize: 50, endBy: 'emptyPage' },
   )
 
-  return reactive({ record, total, online, viewers })
+  /** When the record has failed, the other two have most likely failed with it. */
+  const retry = () => Promise.all([record.load(), loadCounts(), viewers.reload()])
+
+  void loadCounts()
+
+  return reactive({ record, total, online, viewers, retry })
 }

@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useRows } from '@/composables/useRows'
 import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacket'
 import { toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
 import { toPrizeRecords, type PrizeRecordRow } from './records'
-import { useRows } from '@/composables/useRows'
 
 /** How long the server takes to book a withdrawal, by how that ended. After any other end the row is as it was. */
 const RELOAD_AFTER_MS: Partial<Record<string, number>> = { legacy: 1500, transferred: 2000, cancelled: 0, failed: 0 }
