@@ -1,5 +1,6 @@
-import { failNext, holdNext } from '../../sandbox/core/faults'
+import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
+import { BUCKET_PATH } from '../../sandbox/rest/sharing/objectStorage'
 import { complaints } from '../../sandbox/seed/account/complaints'
 import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { now } from '../../sandbox/seed/time'
@@ -68,9 +69,9 @@ test('a report does not go without its picture, names the live and carries nothi
 
   await app.tap('恶意营销')
   await app.fill('联系电话', '13800000001')
+  await app.page.route(`**${BUCKET_PATH}*`, (route) => route.fulfill({ status: 403 }), { times: 1 })
   for (const outcome of ['图片上传失败，请重试', '提交成功']) {
     const release = holdNext({ name: 'getOssSignature' })
-    if (outcome !== '提交成功') failNext({ name: 'getOssSignature' })
     await pickPicture(app, '上传图片')
     await app.sees('上传中')
     await app.button('提交').dblclick()
