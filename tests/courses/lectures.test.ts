@@ -3,6 +3,7 @@ import { lectures } from '../../sandbox/seed/courses/knowledge'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 import { FEED_PATH, LectureFeed } from '../support/LectureFeed'
+import { touch } from '../support/touch'
 
 const LIST = 'getHomePageLectureHallListByCategoryId'
 
@@ -45,6 +46,22 @@ test('a customer swipes from the eleventh lecture back to the tenth and on past 
   await feed.playsOnly(121)
   await feed.button('返回').tap()
   await app.isAt('/pages/mine/subPackages/moreHealthLectures/index')
+})
+
+test('in full screen a swipe leaves the lecture alone, and afterwards the feed goes on', async ({ app }) => {
+  await app.open(FEED_PATH, { query: { id: 111, page: 2, page_size: 10 } })
+  const feed = new LectureFeed(app)
+  await feed.button('全屏播放').tap()
+  await expect(feed.fullScreenVideo).toHaveAttribute('src', /\/111\//)
+
+  const lift = await touch(feed.fullScreenVideo, 0, 300)
+  await feed.playsOnly(111)
+  await lift()
+  await feed.fullScreenVideo.evaluate(() => document.exitFullscreen())
+  await expect(feed.title).toHaveText(titleOf(111))
+
+  await feed.swipe(0, -300)
+  await feed.playsOnly(112)
 })
 
 test('a link opens the science lives; a visitor may complain, and "返回" leads home', async ({ app }) => {

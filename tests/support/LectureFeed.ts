@@ -16,6 +16,10 @@ export class LectureFeed {
     return this.frame.getByRole('heading')
   }
 
+  get fullScreenVideo() {
+    return this.frame.locator('video:fullscreen')
+  }
+
   button(name: string) {
     return this.frame.getByRole('button', { name, exact: true })
   }

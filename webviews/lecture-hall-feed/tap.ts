@@ -3,6 +3,9 @@ import type { Point } from './swipe'
 
 const CLICK_AFTER_TOUCH_MS = 700
 
+/** A video in full screen has the browser's own controls, whose touches also reach the page. */
+export const isFullScreen = () => Boolean(document.fullscreenElement)
+
 export function pointOf(event: TouchEvent | MouseEvent): Point {
   const { clientX = 0, clientY = 0 } = ('changedTouches' in event ? event.changedTouches[0] : event) ?? {}
   return { x: clientX, y: clientY }
@@ -31,7 +34,7 @@ function tapDirective(slopPx: number, isolated: boolean): Directive<HTMLElement,
 
       function release(event: TouchEvent | MouseEvent) {
         follow(event)
-        const isTap = !hasMoved
+        const isTap = !hasMoved && !isFullScreen()
         from = undefined
         hasMoved = false
         if (isTap) onTap()
