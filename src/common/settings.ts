@@ -80,7 +80,6 @@ export const settings = {
     approvalNumber: text(import.meta.env.VITE_COURSE_APPROVAL_NUMBER),
     licenceNumber: text(import.meta.env.VITE_COURSE_LICENCE_NUMBER),
     licencePicture: text(import.meta.env.VITE_COURSE_LICENCE_PICTURE),
-    complaintPhone: text(import.meta.env.VITE_COURSE_COMPLAINT_PHONE),
   },
 
   webChat: {

@@ -66,9 +66,12 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   const halted = await countdown.innerText()
   await app.page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 1500)))
   await expect(countdown).toHaveText(halted)
+  await app.page.locator('.uni-video-fullscreen').dispatchEvent('click')
+  await expect(app.page.locator(':fullscreen')).toHaveCount(1)
   await video(app).evaluate((element: HTMLVideoElement) => element.play())
 
   await app.sees('您已获得答题资格')
+  await expect(app.page.locator(':fullscreen')).toHaveCount(0)
   await expect(video(app)).toBeHidden()
   await app.tap('前往答题')
   await submit(app, WRONG)

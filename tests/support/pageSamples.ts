@@ -130,7 +130,7 @@ export const pageSamples: Record<string, OpenOptions> = {
   'pages/mine/subPackages/detailsHealthLectureHall/index': { as: 'customer', query: { id: 101 } },
   'pages/mine/subPackages/popularizationScience/moreHealthSciencePopularization': { as: 'customer' },
   'pages/mine/subPackages/healthSciencePopularizationDetails/index': { as: 'customer', query: { id: 201 } },
-  'pages/live/files/qhLiveRoom/redPacket': { as: 'customer' },
+  'pages/live/files/qhLiveRoom/redPacket': { as: 'wechatOnly' },
 
   // Columns and enrolment
   'pages/live/files/course/index': { as: 'customer' },

@@ -22,8 +22,11 @@ export const awardCourseRedPacket = control(
   ({ account, lesson_id = RoomLessonId.video, count = 1 }: Award) =>
     Array.from({ length: count }, (_, at) =>
       rewards().insert({
-        ...{ user_id: accounts[account].id, lesson_id: Number(lessons().get(lesson_id).id) },
-        ...{ amount: 150 + 25 * at, status: 'pending', submit_time: daysAgo(at) },
+        user_id: accounts[account].id,
+        lesson_id: Number(lessons().get(lesson_id).id),
+        amount: 150 + 25 * at,
+        status: 'pending',
+        submit_time: daysAgo(at),
       }),
     ),
 )

@@ -35,6 +35,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   const leave = useLeave()
   const sending = useBusy()
   const withdrawing = useBusy()
+  let awaitsWechat = false
 
   const questions = ref<Question[]>([])
   const isLoading = ref(true)
@@ -65,11 +66,13 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
 
   function qualify() {
     isOpen.value = true
-    dialog.value = 'qualified'
+    // A "fake_live" may end while its quiz is being submitted.
+    dialog.value ??= 'qualified'
   }
 
   function choose(question: Question, option: string) {
-    if (!isOpen.value || course.record.is_receive || (rules.excludesStaff && course.isStaff)) return
+    if (!isOpen.value || sending.active) return
+    if (course.record.is_receive || (rules.excludesStaff && course.isStaff)) return
     question.choice = option
   }
 
@@ -128,11 +131,17 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
 
   const withdraw = () =>
     withdrawing.run(async () => {
-      const options = { quietFailure: !rules.followsUpWithdrawal }
+      const options = { quietFailure: !rules.followsUpWithdrawal, onAnswer: () => (awaitsWechat = true) }
       const { outcome } = await withdrawRedPacket('course', result.value.red_packet_id ?? '', options)
+      awaitsWechat = false
       if (outcome === 'legacy' || outcome === 'transferred') dialog.value = undefined
       if (outcome === 'transferred' && rules.followsUpWithdrawal) leave.after(HOME_AFTER_MS, () => switchTab(HOME_PATH))
     })
+
+  /** WeChat does not always report back, so a user who returns from it can try again. */
+  function onShow() {
+    if (awaitsWechat) awaitsWechat = withdrawing.active = false
+  }
 
   return reactive({
     questions,
@@ -152,5 +161,6 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
     press,
     submit,
     withdraw,
+    onShow,
   })
 }

@@ -1,3 +1,4 @@
+import { getCurrentScope } from 'vue'
 import { apiRequest } from '@/common/request'
 import { alert, confirm } from '@/platform/feedback'
 import { isTimeout } from '@/platform/http'
@@ -16,6 +17,7 @@ const isReportTimeout = (error: ApiError) => isTimeout(error) || /超时|timeout
 /** Tells the server the position and the watch time. A report that a guard stops is dropped, not queued. */
 export function createReports(course: Course, video: Video, progress: Progress) {
   const { rules } = course
+  const scope = getCurrentScope()
   let isInFlight = false
   let lastSentAt = 0
   let mayGoBackwards = false
@@ -47,6 +49,8 @@ export function createReports(course: Course, video: Video, progress: Progress) 
         noMessage: true,
       })
       timeouts = 0
+      // Leaving the room has saved a later position than this report's.
+      if (scope?.active === false) return
       // Unguarded reports can be answered in any order, and the last must not lower the watch time.
       progress.save(second, rules.hasSafeguards ? watched : video.watched)
     } catch (error) {

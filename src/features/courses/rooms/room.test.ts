@@ -2,15 +2,15 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
 import { endSession, resetAccountState } from '@/common/session'
+import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
+import { formatCountdown, scienceLength } from '@/utils/duration'
 import type { RoleName } from '@/utils/roles'
 import type { RoomQuery } from './course'
 import { createRoom } from './room'
 import { courseRoom, legacyRoom, scienceRoom, type RoomRules } from './roomRules'
-import { scienceLength } from './scienceLength'
-import { formatCountdown } from './watchGate'
 
 type Outcome = Awaited<ReturnType<typeof phone.server>>
 type Endpoint = 'info' | 'exam' | 'progress' | 'periodic' | 'submit' | 'withdraw' | 'email'
@@ -160,6 +160,16 @@ describe('reports', () => {
     if (count) expect('period_id' in (sent('periodic')[0] ?? {})).toBe(rules !== legacyRoom)
   })
 
+  it('that are answered after leaving do not set the saved progress back', async () => {
+    const answer = deferred<Outcome>()
+    const { watch, leave } = await open({ answers: { periodic: answer.promise } })
+    await watch(20)
+    leave()
+    answer.resolve(ok(null))
+    await wait(0)
+    expect(stored()).toMatchObject({ progress: 21, watchTime: 20 })
+  })
+
   it('are at least three seconds apart', async () => {
     const { room } = await open()
     for (let update = 0; update < 40; update++) {
@@ -266,6 +276,11 @@ describe('the watch gate', () => {
     expect(room.gate.left).toBe(0)
     await wait(200_000)
     expect(room.gate.left).toBe(150)
+
+    room.onHide()
+    room.onShow()
+    await wait(200_000)
+    expect(room.gate.left).toBe(150)
   })
 
   it('counts a "fake_live" by its position, and by the watch time on the backup timer', async () => {
@@ -324,6 +339,37 @@ describe('the quiz', () => {
 
     await Promise.all([room.quiz.withdraw(), room.quiz.withdraw()])
     expect([sent('withdraw').length, room.quiz.dialog]).toEqual([1, undefined])
+  })
+
+  it('keeps its dialog and its choices while it is being submitted', async () => {
+    const answers = { progress: ok({ watch_time: 150 }), submit: deferred<Outcome>().promise }
+    const { room, watch, end } = await open({ record: { topic_type: 'fake_live' }, answers })
+    const { quiz } = room
+    const chooseAll = (option: string) => quiz.questions.forEach((question) => quiz.choose(question, option))
+    await watch(0.25)
+    chooseAll('乙')
+    quiz.press()
+    end()
+    expect(quiz.dialog).toBe('confirm')
+
+    void quiz.submit()
+    room.closeDialog()
+    chooseAll('甲')
+    expect(quiz.questions).toMatchObject([{ choice: '乙' }])
+  })
+
+  it('can be withdrawn again by a user who returns from a silent WeChat', async () => {
+    vi.spyOn(device.merchantTransfer, 'requestMerchantTransfer').mockReturnValue(deferred<void>().promise)
+    const { room, answers } = await answer({}, { right_num: 1, total_num: 1, prize_type: 0, red_packet_id: 3 })
+    answers.withdraw = ok({ package_info: 'p' })
+    const counts = []
+    for (const returns of [false, false, true]) {
+      if (returns) room.onShow()
+      void room.quiz.withdraw()
+      await wait(0)
+      counts.push(sent('withdraw').length)
+    }
+    expect(counts).toEqual([1, 1, 2])
   })
 
   it.each([

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { toPath } from '@/platform/navigation'
+import { formatCountdown } from '@/utils/duration'
 import { useCourse, type RoomQuery } from './course'
 import { usePlayback } from './playback'
 import { usePlaybackErrors } from './playbackErrors'
@@ -7,7 +8,7 @@ import { useProgress } from './progress'
 import { useQuiz } from './quiz'
 import type { RoomRules } from './roomRules'
 import { useVideo } from './video'
-import { formatCountdown, useWatchGate } from './watchGate'
+import { useWatchGate } from './watchGate'
 
 export const NO_ATTEMPTS = '没有答题次数'
 
@@ -95,8 +96,10 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   }
 
   function onShow() {
-    gate.resume()
+    // A stopped video may fail to start, so its countdown waits for the play event.
+    if (!rules.hasSafeguards || video.isPlaying || video.hasEnded) gate.resume()
     playback.onShow()
+    quiz.onShow()
   }
 
   return reactive({

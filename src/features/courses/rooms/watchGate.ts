@@ -8,13 +8,6 @@ const TICK_MS = 1000
 
 const toMinutes = (seconds: number) => roundSeconds(seconds / 60)
 
-/** 150 seconds as "2分钟30秒", 120 as "2分钟" and 45 as "45秒". */
-export function formatCountdown(left: number) {
-  const total = left > 0 ? Math.floor(left) : 0
-  const [minutes, seconds] = [Math.floor(total / 60), total % 60]
-  return (minutes ? `${minutes}分钟` : '') + (seconds || !minutes ? `${seconds}秒` : '')
-}
-
 /**
  * Counts down the time that must be watched before the quiz opens. An ordinary video counts by the clock. A
  * "fake_live" counts by its position, or by the watch time on a phone whose player tells no position.
