@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { splitAddress } from '@/utils/url'
 import { device } from './device'
-import { currentPageQuery, toPath } from './navigation'
+import { currentPageQuery, hasPreviousPage, toPath } from './navigation'
 
 it.each([
   ['the web, which decodes', true],
@@ -14,4 +14,12 @@ it.each([
   const { query } = splitAddress(phone.navigations[0] ?? '', { decode: decodes })
   phone.pages.push({ route: 'pages/a', $page: { options: query } })
   expect(currentPageQuery()).toEqual({ x: '1', name: 'a&b=#%41 +', obj: '{"k":"?"}', cut: '\ufffd' })
+})
+
+it.each([
+  ['navigateTo', true],
+  ['reLaunch', false],
+])('a page opened by %s has a way back: %s, although the old page still stands', (openType, expected) => {
+  phone.pages.push({ route: 'pages/a' }, { route: 'pages/b', $page: { openType } })
+  expect(hasPreviousPage()).toBe(expected)
 })

@@ -53,7 +53,11 @@ export function goBack(delta = 1) {
 /** Good only for telling one page from another. */
 export const topPage = (): unknown => getCurrentPages().pop()
 
-export const hasPreviousPage = () => getCurrentPages().length > 1
+/** On a phone the pages that a relaunch closes stay on the stack until the new one has been set up and shown. */
+export function hasPreviousPage() {
+  const pages = getCurrentPages() as { $page?: { openType?: string } }[]
+  return pages.length > 1 && pages[pages.length - 1]?.$page?.openType !== 'reLaunch'
+}
 
 /** For pages that a link may have opened on an empty stack. */
 export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_PATH))

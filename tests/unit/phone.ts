@@ -13,7 +13,7 @@ const freshState = () => ({
   modals: [] as { title?: string; content?: string; close(confirm: boolean): void }[],
   /** Such as "navigateTo /pages/login/index" and "back". */
   navigations: [] as string[],
-  pages: [{ route: 'pages/index/index' }] as { route: string; $page?: { options: object } }[],
+  pages: [{ route: 'pages/index/index' }] as { route: string; $page?: { options?: object; openType?: string } }[],
   /** Answers each request; replace it in a test. */
   server: (_request: Sent): Outcome | Promise<Outcome> => ({ body: { code: 200 } }),
 })
