@@ -5,15 +5,13 @@ import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { StudentId, students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
+import { tapOnCard } from '../support/archives'
 import { expect, test } from '../support/journey'
 import { storedTarget } from '../support/orderTargets'
-import { cardOf, chooseFromMenu, SUB_PAGES, TRAINEE_LIST } from '../support/trainees'
+import { chooseFromMenu, SUB_PAGES, TRAINEE_LIST } from '../support/trainees'
 
 const FORM = `${SUB_PAGES}/placeOrderBehalf`
 const ADDRESS = '张丽 13800000011 浙江省杭州市西湖区文三路 90 号'
-
-const tapOnCard = (app: App, card: string, name: string) =>
-  cardOf(app, card).getByRole('button', { name, exact: true }).click()
 
 async function recogniseAddress(app: App) {
   await app.fill('智能识别：', ADDRESS)

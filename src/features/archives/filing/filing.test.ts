@@ -2,8 +2,7 @@ import { expect, it } from 'vitest'
 import { ref } from 'vue'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import { addressOf, tableAddress } from '../shareTable/shareTable'
-import { validateQuestionnaire } from './questions'
-import { buildSignData } from './signAnswers'
+import { buildSignData, validateQuestionnaire } from './questions'
 
 it.each([
   [{ sex: '女' }, 6],

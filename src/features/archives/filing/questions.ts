@@ -1,9 +1,21 @@
 import type { Ref } from 'vue'
-import type { HealthQuestion } from '@/api/types/healthQuestion'
+import type { MedicationUser } from '@/api/types/family'
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import { markOpenQuestions } from '@/features/health/questions/answers'
+import { defaultSignData, PREGNANCY, shownForSex } from '@/features/health/questions/signData'
+import { readStoredSignData } from '@/features/health/questions/stored'
+import { parseJson } from '@/utils/loose'
 
 /** Turns the open questions red, and gives the text to show when there are any. */
 export function validateQuestionnaire(questions: Ref<HealthQuestion[]>) {
   questions.value = markOpenQuestions(questions.value)
   return questions.value.some(({ red }) => red) && '请填写完整健康信息'
+}
+
+/** The sign data that a new archive starts from: the person's own, else the usual six. Men are not asked about pregnancy. */
+export function buildSignData({ health_json, sex }: MedicationUser): SignQuestion[] {
+  const hasOwn = Array.isArray(parseJson(health_json))
+  // Archives store the pregnancy question with `show` off, although their pages show it.
+  const questions = hasOwn ? readStoredSignData(health_json) : shownForSex(defaultSignData(), '')
+  return questions.filter(({ field }) => sex !== '男' || field !== PREGNANCY)
 }

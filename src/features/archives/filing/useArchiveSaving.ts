@@ -58,7 +58,7 @@ export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptio
     const savedId = await save(true)
     if (!savedId) return false
     status = 'pending'
-    await page.now(() => openDoctorChat(savedId, reviewer()))
+    await page.now(() => openDoctorChat(savedId, reviewer(), page.isOnTop))
     return false
   }
 

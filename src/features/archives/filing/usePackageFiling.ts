@@ -8,7 +8,7 @@ import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup, useCodOnly } from './lookups'
-import { buildSignData } from './signAnswers'
+import { buildSignData } from './questions'
 import { useFiling } from './useFiling'
 import { usePackageQuestions } from './usePackageQuestions'
 

@@ -8,6 +8,7 @@ import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
+import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
 import { hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -15,7 +16,6 @@ import { useCreateRecordStore } from '@/store/orderTargets'
 import { hasCode } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
 import { validateQuestionnaire } from '../filing/questions'
-import { useSignAnswers } from '../filing/signAnswers'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
@@ -59,7 +59,8 @@ async function fetchDelivery({ student_id }: ArchiveRecord) {
 /** A stored archive, to be read, changed, ordered from or reviewed. */
 export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams) {
   const editable = isEditable(params)
-  const customerId = params.phone_user_id || archive.user_id
+  // A link can name any customer, whose family must not get into this archive.
+  const customerId = archive.user_id || params.phone_user_id
   const page = useLeave()
   const goods = useArchiveGoods(archive)
   const doctor = useArchiveDoctor(archive)
@@ -111,7 +112,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   async function order() {
     const problem = priceProblem()
     if (problem) toast(problem)
-    else await orderFromArchive({ ...archive, user_id: customerId })
+    else await orderFromArchive({ ...archive, user_id: customerId }, page.isOnTop)
   }
 
   async function shareToCustomer() {

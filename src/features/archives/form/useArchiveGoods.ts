@@ -27,7 +27,7 @@ const packageGoods = (combo?: PackageRecord | null): Goods | undefined =>
 async function fetchCustomised(quotes: ArchiveQuote[]): Promise<Goods | undefined> {
   const ids = quotes.map(({ quote_id }) => quote_id)
   const [{ data }, skillGroup] = await Promise.all([
-    apiRequest('getQuoteDetails', { ids: ids.join(','), page: 1, page_size: 50 }),
+    apiRequest('getQuoteDetails', { ids: ids.join(','), page: 1, page_size: Math.max(ids.length, 50) }),
     fetchQuoteSkillGroup(ids[0]),
   ])
   const countOf = (id: Id) => quotes.find(({ quote_id }) => sameId(quote_id, id))?.num ?? 1

@@ -3,7 +3,7 @@ import type { MedicineSummary } from '@/api/types/medicine'
 import type { PackageRecord } from '@/api/types/packages'
 import type { ArchiveQuote } from '@/api/types/share'
 import type { CartItem } from '@/store/orderTargets'
-import { asList, asNumber } from '@/utils/loose'
+import { asList, asNumber, isTrue } from '@/utils/loose'
 import { formatYuanAmount, preciseCalc, type Yuan } from '@/utils/money'
 
 /** One product of the cart, with all its units. */
@@ -17,16 +17,21 @@ export interface GoodsLine {
   price?: Yuan
 }
 
-export const hasRx = ({ medicines }: Partial<PackageRecord>) => asList(medicines).some(({ is_rx }) => is_rx)
+export const hasRx = ({ medicines }: Partial<PackageRecord>) => asList(medicines).some(({ is_rx }) => isTrue(is_rx))
 
 /** One row a product, in the order of first appearance. */
 export function groupCartItems(items: readonly CartItem[]): CartRow[] {
   const rows = new Map<Id, CartRow>()
   for (const item of items) {
-    rows.set(item.id, { ...item, cartNum: (rows.get(item.id)?.cartNum ?? 0) + (item.cartNum ?? 1) })
+    const row = rows.get(item.id) ?? { ...item, cartNum: 0 }
+    rows.set(item.id, { ...row, cartNum: row.cartNum + (item.cartNum ?? 1) })
   }
   return [...rows.values()]
 }
+
+/** The units in a cart, by product. */
+export const cartUnits = (items: readonly CartItem[]) =>
+  new Map(groupCartItems(items).map(({ id, cartNum }) => [id, cartNum]))
 
 export const packageLines = ({ medicines }: Partial<PackageRecord>): GoodsLine[] =>
   asList(medicines).map((medicine) => ({ id: medicine.id, medicine, num: medicine.num, price: medicine.price }))

@@ -4,7 +4,7 @@ import { toPath } from '@/platform/navigation'
 import type { CartItem } from '@/store/orderTargets'
 
 /** The package page then has no purchase bar. */
-const VIEW_ONLY = 2
+export const VIEW_ONLY = 2
 
 export const viewPackage = ({ id, medicine_set_id }: PackageRecord) =>
   toPath(PACKAGE_DETAIL_PATH, { id, medicine_set_id, canbuy: VIEW_ONLY })

@@ -5,6 +5,7 @@ import type { StudentRecord } from '@/api/types/student'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageReturn } from '@/composables/usePageShow'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
@@ -23,6 +24,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   const status = ref<ArchiveQuery['status']>('all')
   const filter = reactive({ visible: false, type: kind.searchTypes[0], text: '' })
   const busy = useBusy()
+  const page = useLeave()
   let searched: Pick<ArchiveQuery, 'search_field' | 'search'> = { search_field: '', search: '' }
 
   const list = usePagedList(
@@ -56,7 +58,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   async function copy(archive: ArchiveRecord) {
     const id = await createdId(await apiRequest('copyHealthRecord', { id: archive.id }))
     if (!id) return
-    await openForm(archive, '复制', id)
+    await page.now(() => openForm(archive, '复制', id))
     toastSuccess('复制成功')
   }
 
@@ -70,7 +72,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   const view = (archive: ArchiveRecord) => openForm(archive, '详情')
 
   const actions: Record<RowAction['label'], (archive: ArchiveRecord) => Promise<unknown>> = {
-    下单: orderFromArchive,
+    下单: (archive) => orderFromArchive(archive, page.isOnTop),
     详情: view,
     审核: view,
     再次审核: view,

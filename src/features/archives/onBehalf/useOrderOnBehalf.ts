@@ -16,23 +16,22 @@ import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asNumber, asText } from '@/utils/loose'
 import { useCodOnly } from '../filing/lookups'
 import type { SavedTerms } from '../terms/priceTerms'
+import { firstBlank } from '../wizard/recipient'
 import { useOrderedGoods } from './useOrderedGoods'
 
 const STORE_ORDERS_PATH = '/pages/pharmacy/order/index'
 const STORE_ORDER_PATH = '/pages/pharmacy/order/detail'
 const LEAVE_AFTER_MS = 1000
 
-function missingField(trainee: { name: string; phone: string }, address: DeliveryAddress) {
-  const required = [
+const missingField = (trainee: { name: string; phone: string }, address: DeliveryAddress) =>
+  firstBlank(
     [trainee.name, '请输入学员名称'],
     [trainee.phone, '请输入学员手机'],
     [address.name, '请输入收货人名'],
     [address.phone, '请输入收货手机'],
     [address.region, '请输入收货区域'],
     [address.address, '请输入收货地址'],
-  ] as const
-  return required.find(([value]) => !value.trim())?.[1]
-}
+  )
 
 /** Gives the trainee's `sale_customer_id`, or 0 when the server does not. */
 async function customerIdOf(id?: Id) {

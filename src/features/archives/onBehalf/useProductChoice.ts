@@ -6,7 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { useNonDrugStore } from '@/store/orderTargets'
-import { groupCartItems } from '../goods/goods'
+import { cartUnits } from '../goods/goods'
 import { WizardPath } from '../paths'
 
 export const PRODUCT_TABS = [
@@ -71,7 +71,6 @@ export function useProductChoice() {
 
   return reactive({
     ...{ isReady, tab, field, text, packages, products, list, search, orderPackage },
-    /** The units in the cart, by product. */
-    counts: computed(() => new Map(groupCartItems(order.target.items).map(({ id, cartNum }) => [id, cartNum]))),
+    units: computed(() => cartUnits(order.target.items)),
   })
 }

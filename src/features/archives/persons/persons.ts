@@ -24,4 +24,4 @@ export const asMedicationUser = (member: FamilyMember): MedicationUser => ({
 
 /** Lists a customer's persons; the choice comes back as the events `selectDrugUser` and `selectMedicationUser`. */
 export const openPersonChooser = (query: { userId?: Id; name?: string; phone?: string; hasRX: boolean }) =>
-  toPath(WizardPath.persons, { ...query, mode: 'select' })
+  toPath(WizardPath.persons, { ...query, userId: query.userId || undefined, mode: 'select' })

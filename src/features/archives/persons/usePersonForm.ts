@@ -5,10 +5,10 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
+import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { toastSuccess } from '@/platform/feedback'
 import { hasCode } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
-import { useSignAnswers } from '../filing/signAnswers'
 import { personForm, personFormProblem, restoredSignData, toldByIdCard } from './personForm'
 
 /** Adds or edits one of a customer's medication persons. */
@@ -63,7 +63,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
   const saving = useSubmit({
     source: stored,
     // Without a customer, the server would add the person to the staff member's own family.
-    check: () => (adding && !userId ? '用户ID不能为空' : personFormProblem(form)),
+    check: () => (adding && !asNumber(userId) ? '用户ID不能为空' : personFormProblem(form)),
     send,
     leaveAfterMs: 1000,
   })

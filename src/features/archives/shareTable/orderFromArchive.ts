@@ -5,10 +5,10 @@ import { useUserStore } from '@/store/user'
 import { createdId } from './runningTask'
 import { QUESTIONNAIRE_PATH } from './useTableShare'
 
-/** Has a table made from an approved archive, and opens it for staff to read and send to the customer. */
-export async function orderFromArchive({ id, student_id, user_id }: ArchiveRecord) {
+/** Has a table made from an approved archive and, if staff are still there, opens it for them to read and send on. */
+export async function orderFromArchive({ id, student_id, user_id }: ArchiveRecord, isOnTop: () => boolean) {
   const table_id = await createdId(await apiRequest('filePlaceOrder', { id }))
-  if (!table_id) return
+  if (!table_id || !isOnTop()) return
   await toPath(QUESTIONNAIRE_PATH, {
     ...{ table_id, modeType: 1, newShare: 1, student: student_id, canModified: false },
     phone_user_id: user_id || undefined,

@@ -24,6 +24,27 @@ export const PAY_METHOD_TEXTS: Record<MedicinePayMethod, string> = {
   intention_deposit: '意向金 + 货到付款',
 }
 
+/** What a price dialog calls its fields. */
+export interface TermsWording {
+  price: string
+  method: string
+  /** The methods on offer, in order. */
+  methods: Partial<Record<MedicinePayMethod, string>>
+  /** The label of the amount, for each method that asks for one. */
+  deposits: Partial<Record<MedicinePayMethod, string>>
+  depositHint: string
+}
+
+export const TERMS_WORDING: TermsWording = {
+  price: '一口价',
+  method: '付款方式',
+  methods: PAY_METHOD_TEXTS,
+  deposits: { deposit: '预付金额', intention_deposit: '意向金' },
+  depositHint: '请输入金额',
+}
+
+export const COD_ONLY = { methods: { cod: PAY_METHOD_TEXTS.cod } }
+
 const MAX_INTENTION_DEPOSIT = 200
 const PLAIN_DECIMAL = /^(?:0|[1-9]\d*)(?:\.\d+)?$/
 

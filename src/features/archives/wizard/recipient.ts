@@ -14,7 +14,9 @@ export const personFields = (member: Partial<FamilyMember> = {}): PersonFields =
   id_card: asText(member.id_card).toUpperCase(),
 })
 
-const firstBlank = (...checks: [value: string, problem: string][]) => checks.find(([value]) => !value.trim())?.[1]
+/** The problem of the first value that is blank. */
+export const firstBlank = (...checks: [value: string, problem: string][]) =>
+  checks.find(([value]) => !value.trim())?.[1]
 
 export const addressProblem = ({ name, phone, region, address }: DeliveryAddress) =>
   firstBlank(

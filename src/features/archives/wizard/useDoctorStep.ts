@@ -33,8 +33,10 @@ export function useDoctorStep({ modifyPage, ...query }: RunQuery & { modifyPage?
   const next = useSubmit({
     check: () => (chosen.value.id ? !isOnline(chosen.value) && '该医生不在线' : '尚未选择医生'),
     async send() {
-      write({ doctor: await withSeat(chosen.value) })
-      if (!modifyPage) await page.now(() => openStepAfterDoctor(run))
+      const doctor = await withSeat(chosen.value)
+      if (!page.isOnTop()) return false
+      write({ doctor })
+      if (!modifyPage) await openStepAfterDoctor(run)
       return modifyPage === FROM_ARCHIVE_FORM
     },
   })

@@ -39,6 +39,7 @@ export function usePackageStep(type: string) {
 
     showLoading()
     offered.value = await fetchDefaultDoctor().finally(hideLoading)
+    if (!page.isOnTop()) return
     write({ doctor: offered.value })
     offering.value = true
   }
@@ -46,8 +47,10 @@ export function usePackageStep(type: string) {
   async function acceptDoctor() {
     const problem = defaultDoctorProblem(offered.value)
     if (problem) return toast(problem)
-    write({ doctor: await withSeat(offered.value) })
-    await page.now(() => openStepAfterDoctor(run))
+    const doctor = await withSeat(offered.value)
+    if (!page.isOnTop()) return
+    write({ doctor })
+    await openStepAfterDoctor(run)
   }
 
   return reactive({

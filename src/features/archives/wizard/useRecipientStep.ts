@@ -74,6 +74,8 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     const fields = { ...person, age: person.age ? Math.trunc(Number(person.age)) : undefined }
     const sex = person.gender
     if (!member.value) {
+      // Without a customer, the server would add the person to the staff member's own family.
+      if (!user.user_id) return void toast('用户ID不能为空')
       const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id: user.user_id, sex }
       const id = (await apiRequest('postFamilyMember', body)).data?.id
       if (!id) return void toast('操作失败，请重试')
@@ -89,9 +91,10 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     async send() {
       const addressSaved = await saveAddress()
       const drugUser = leftToCustomer.value ? { ...LEFT_TO_CUSTOMER } : await savePerson()
-      if (!addressSaved || !drugUser) return
+      // Once staff have left, the target may be another trainee's.
+      if (!addressSaved || !drugUser || !page.isOnTop()) return
       write({ drugUser, address: { ...address.value } })
-      await page.now(() => toPath(noProducts ? WizardPath.noProducts : WizardPath.packageShare, { type, customize }))
+      await toPath(noProducts ? WizardPath.noProducts : WizardPath.packageShare, { type, customize })
     },
     leave: false,
   })

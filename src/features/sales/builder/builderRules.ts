@@ -7,7 +7,7 @@ import { minimumPrice, PAY_METHOD_TEXTS, type TypedTerms } from '@/features/arch
 import { genderOfSex, type Gender } from '@/features/health/questions/template'
 import { parseServerTime } from '@/utils/date'
 import { ageFromBirthDate, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
-import { asList, asNumber, isTrue } from '@/utils/loose'
+import { asNumber } from '@/utils/loose'
 import type { Yuan } from '@/utils/money'
 import { validationRules } from '@/utils/validationRules'
 
@@ -35,8 +35,6 @@ export const PAY_CHOICES = { online: '全额预付', deposit: '预付金+货到�
 
 export const payMethodLabel = (method: MedicinePayMethod = 'cod') =>
   method === 'intention_deposit' ? PAY_METHOD_TEXTS[method] : (PAY_CHOICES[method] ?? PAY_CHOICES.cod)
-
-export const includesRx = ({ medicines }: PackageRecord) => asList(medicines).some(({ is_rx }) => isTrue(is_rx))
 
 /** A package without a lowest discount is sold at its own price only. */
 export const lowestPrice = ({ price = 0, min_discount }: PackageRecord) =>

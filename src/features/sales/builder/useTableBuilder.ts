@@ -5,6 +5,7 @@ import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
+import { hasRx } from '@/features/archives/goods/goods'
 import { createdId } from '@/features/archives/shareTable/runningTask'
 import { tableAddress } from '@/features/archives/shareTable/shareTable'
 import { useTableShare } from '@/features/archives/shareTable/useTableShare'
@@ -12,7 +13,7 @@ import { Relation } from '@/features/health/family/members'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { asNumber } from '@/utils/loose'
-import { draftProblem, includesRx, type OrderDraft } from './builderRules'
+import { draftProblem, type OrderDraft } from './builderRules'
 
 /** The three steps in which a representative makes a health table for a member, and its sharing. */
 export function useTableBuilder() {
@@ -55,7 +56,7 @@ export function useTableBuilder() {
   })
 
   function toQuestions(chosen: PackageRecord) {
-    const problem = draftProblem(draft, includesRx(chosen))
+    const problem = draftProblem(draft, hasRx(chosen))
     if (problem) return toast(problem)
     created = undefined
     step.value = 'questions'
@@ -65,7 +66,7 @@ export function useTableBuilder() {
     if (created?.info_json !== info_json) {
       const { memberId, personId, address, price, pay_method, deposit } = draft
       const answer = await apiRequest('createdShare', {
-        ...{ quote_id: chosen.id, quote_num: 1, quote_is_rx: includesRx(chosen), price, pay_method, deposit },
+        ...{ quote_id: chosen.id, quote_num: 1, quote_is_rx: hasRx(chosen), price, pay_method, deposit },
         ...{ sale_customer_id: memberId, family_member_id: personId, relation: Relation.family, info_json },
         address: tableAddress(trimmedAddress(address)),
       })

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { useSearchedList } from '@/features/archives/wizard/useSearchedList'
+import { useSearchedList } from '@/composables/useSearchedList'
 import { useStaffChoice } from '@/features/sales/team/useStaffChoice'
 import { dayBounds, monthToDate, toISO8601 } from '@/utils/date'
 

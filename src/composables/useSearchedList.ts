@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
-import { usePagedList, type Page, type PagedListOptions } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
+import { usePagedList, type Page, type PagedListOptions } from './usePagedList'
 
 /** A paged list under a search box. Later pages belong to the last search, whatever has been typed since. */
 export function useSearchedList<Row>(

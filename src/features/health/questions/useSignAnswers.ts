@@ -1,0 +1,39 @@
+import { computed, reactive, ref } from 'vue'
+import type { SignQuestion } from '@/api/types/healthQuestion'
+import { apiRequest } from '@/common/request'
+import { createLogger } from '@/utils/logger'
+import { asList } from '@/utils/loose'
+import { HISTORY_SOURCES } from './signData'
+
+const log = createLogger('signData')
+
+/**
+ * Sign data to be answered. The history questions get today's options as their lists arrive, each on its own.
+ * With `quiet`, a list that fails shows no message.
+ */
+export function useSignAnswers(initial: SignQuestion[], { quiet = false } = {}) {
+  const answers = ref(initial)
+  const options = reactive(new Map<string, string[]>())
+
+  HISTORY_SOURCES.forEach(async ({ field, entry }) => {
+    try {
+      const { data } = await apiRequest(entry, { noMessage: quiet })
+      const values = asList(data).map(({ value }) => value)
+      if (data) options.set(field, values)
+    } catch (error) {
+      log.error(`${entry} API 调用失败:`, error)
+    }
+  })
+
+  /** An answer stays in sight even if its option has been withdrawn since. */
+  function withOptions(question: SignQuestion): SignQuestion {
+    const current = options.get(question.field)
+    const chosen = question.option.filter((option) => question.input.includes(option))
+    return current ? { ...question, option: [...new Set([...current, ...chosen])] } : question
+  }
+
+  return computed({
+    get: () => answers.value.map(withOptions),
+    set: (changed: SignQuestion[]) => (answers.value = changed),
+  })
+}
