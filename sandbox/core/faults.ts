@@ -1,6 +1,6 @@
-import type { ApiName } from '@/api/catalog'
+import { apiCatalog, type ApiName } from '@/api/catalog'
 import { sleep } from '@/utils/async'
-import { control } from './controls'
+import { ask, control, oneOf } from './controls'
 import { defineState, onReset } from './state'
 
 interface Scope {
@@ -32,28 +32,39 @@ export function takeFault(names: ApiName[]) {
   return fault?.strike()
 }
 
+const aRequest = oneOf<ApiName | undefined>('Request', () => [
+  ['getHomePage', "the home page's"],
+  [undefined, 'whichever comes next'],
+  ...(Object.keys(apiCatalog) as ApiName[]).sort().map((name) => [name, name] as const),
+])
+
 // Each control returns the function that lifts its fault.
 
 export const failNext = control(
-  'fail-next',
+  'faults/fail-next',
   'Refuse the next request',
-  { name: 'getHomePage', status: 500, msg: '服务器异常', times: 1 },
+  {
+    name: aRequest,
+    status: ask('HTTP status', 500),
+    msg: ask('Message', '服务器异常'),
+    times: ask('How many times', 1),
+  },
   ({ status = 500, code = status, msg = '', ...scope }: Scope & { status?: number; code?: number; msg?: string }) =>
     addFault(scope, () => Response.json({ code, msg }, { status })),
 )
 
 export const answerNext = control(
-  'answer-next',
-  'Answer the next request with this data',
-  { name: 'getHomePage', data: null },
+  'faults/answer-next',
+  'Answer the next request with other data',
+  { name: aRequest, data: ask('Data, as JSON', null) },
   ({ data, total, ...scope }: Scope & { data: unknown; total?: number }) =>
     addFault(scope, () => Response.json({ code: 200, msg: 'success', data, total })),
 )
 
 export const delayNext = control(
-  'delay-next',
+  'faults/delay-next',
   'Answer the next request late',
-  { name: 'getHomePage', ms: 3000 },
+  { name: aRequest, ms: ask('Milliseconds', 3000) },
   ({ ms, ...scope }: Scope & { ms: number }) => addFault(scope, () => sleep(ms)),
 )
 

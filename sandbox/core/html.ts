@@ -38,6 +38,47 @@ export const plainPage = (title: string, body: unknown) =>
           color: #fff;
           background: #8f6428;
         }
+        a {
+          color: #7a5220;
+        }
+        h2 {
+          margin: 2rem 0 0.5rem;
+        }
+        h3,
+        p,
+        ol {
+          margin: 0.4rem 0;
+        }
+        section,
+        details {
+          margin: 0.6rem 0;
+          padding: 0.6rem 1rem;
+          border-radius: 0.6rem;
+          background: #fff;
+        }
+        summary {
+          font-weight: 600;
+          cursor: pointer;
+        }
+        details form {
+          padding: 0.4rem 0 0.7rem;
+          border-top: 1px solid #e3dacb;
+        }
+        details form label {
+          display: inline-block;
+          margin: 0 1rem 0.4rem 0;
+        }
+        details button {
+          padding: 0.2rem 1rem;
+        }
+        details :is(input, select, textarea) {
+          max-width: 80vw;
+          font: inherit;
+          field-sizing: content;
+        }
+        details input:not([type='checkbox']) {
+          min-width: 4rem;
+        }
         textarea {
           box-sizing: border-box;
           width: 100%;

@@ -34,3 +34,8 @@ export const deviceCalls = (name: string) =>
   traffic()
     .deviceCalls.filter((call) => call.name === name)
     .map((call) => call.payload)
+
+export const lastDeviceCall = (...names: string[]) =>
+  traffic()
+    .deviceCalls.filter(({ name }) => names.includes(name))
+    .at(-1)?.payload

@@ -7,7 +7,7 @@ import { system } from './system'
 /** The other app is played by the browser's downloads. Backing out of a chooser is no failure on a phone either. */
 async function handFileOver(name: string, title: string, payload: { filePath: string }) {
   try {
-    await handOver(name, title, payload)
+    await handOver(name, payload, { title, says: '把下载好的文件交给另一个应用。选“成功”，浏览器会下载它。' })
     await browser.open(payload.filePath)
   } catch (error) {
     if (!DeviceError.from(error).cancelled) throw error

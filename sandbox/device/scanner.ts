@@ -14,8 +14,11 @@ export const scanner: ScannerService = {
   scanQrCode: () =>
     handOver(
       'scanner.scanQrCode',
-      '扫码',
       {},
-      { field: { label: '输入二维码内容，或选择一张图片', readPicture: readQrCode } },
+      {
+        title: '扫码',
+        says: '相机要扫一个二维码。',
+        field: { label: '输入二维码内容，或选择一张图片', readPicture: readQrCode },
+      },
     ),
 }

@@ -3,11 +3,15 @@ import { ignore } from '@/utils/async'
 // As raw text: the framework's compiler would rename the tags in its selectors.
 import styles from './sheet.css?raw'
 
-export interface SheetOptions {
+export interface Sheet {
+  title: string
+  /** What is being handed over, in a sentence. */
+  says: string
   /** Something to choose or type; the sheet resolves with its value. */
   field?: {
     label: string
-    options?: string[]
+    /** The text of each choice, by its value. */
+    options?: Record<string, string>
     /** Offers to fill the field from a picture. */
     readPicture?: (file: File) => Promise<string | undefined>
   }
@@ -32,9 +36,10 @@ export function element<Tag extends keyof HTMLElementTagNameMap>(
   return created
 }
 
-function createField({ label, options }: NonNullable<SheetOptions['field']>) {
+function createField({ label, options }: NonNullable<Sheet['field']>) {
   if (!options) return element('input', { ariaLabel: label, placeholder: label })
-  return element('select', { ariaLabel: label }, ...options.map((option) => element('option', {}, option)))
+  const choices = Object.entries(options).map(([value, text]) => element('option', { value }, text))
+  return element('select', { ariaLabel: label }, ...choices)
 }
 
 function createPicturePicker(read: (file: File) => Promise<string | undefined>, target: { value: string }) {
@@ -46,29 +51,33 @@ function createPicturePicker(read: (file: File) => Promise<string | undefined>, 
   return picker
 }
 
-function describe(payload: object) {
+function foldedFields(payload: object) {
   const rows = Object.entries(payload).flatMap(([key, value]) => {
     const text = typeof value === 'string' ? value : (JSON.stringify(value) ?? '')
     return [element('dt', {}, key), element('dd', {}, text.slice(0, LONGEST_VALUE))]
   })
-  return element('dl', {}, ...rows)
+  return rows.length > 0 ? element('details', {}, element('summary', {}, '原始参数'), element('dl', {}, ...rows)) : ''
 }
 
 /** Shows what the app would hand to the phone, and lets the user decide how that goes. */
-export async function handOver(name: string, title: string, payload: object, { field, picture }: SheetOptions = {}) {
+export async function handOver(name: string, payload: object, { title, says, field, picture }: Sheet) {
   await record(name, payload)
 
   const input = field && createField(field)
-  const buttons = ['失败', '取消', '成功'].map((outcome) => element('button', { value: outcome }, outcome))
+  const buttons = ['失败', '取消', '成功'].map((outcome) =>
+    element('button', { value: outcome, autofocus: !input && outcome === '成功' }, outcome),
+  )
   const sheet = element(
     'dialog',
     { className: 'sandbox-sheet', ariaLabel: `模拟手机：${title}` },
     element('style', {}, styles),
     element('small', {}, '模拟手机'),
     element('h2', {}, title),
-    picture ? element('img', { src: picture, alt: title }) : describe(payload),
+    element('p', {}, says),
+    picture ? element('img', { src: picture, alt: title }) : '',
     input ?? '',
     input && field.readPicture ? createPicturePicker(field.readPicture, input) : '',
+    foldedFields(payload),
     element('form', { method: 'dialog' }, ...buttons),
   )
   document.body.appendChild(sheet).showModal()

@@ -7,8 +7,7 @@ const LOOK = `position: fixed; inset: 8px 8px auto; z-index: 2000; padding: 10px
   background: #2b2620; color: #fff; font-size: 15px; pointer-events: none`
 
 async function showCodeSentTo(phone: string | null) {
-  const answer = await fetch('/sandbox/read-sms', { method: 'POST', body: JSON.stringify({ phone }) })
-  const { result: code } = await answer.json()
+  const code = await (await fetch(`/sandbox/sms/${phone}`)).text()
   const banner = element('aside', { ariaLabel: '模拟手机：短信' }, `模拟短信：【栖禾健康】您的动态码是 ${code}`)
   banner.style.cssText = LOOK
   document.body.append(banner)

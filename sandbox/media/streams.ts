@@ -3,7 +3,6 @@ import type { ServerResponse } from 'node:http'
 import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import type { Id } from '@/api/types/common'
-import { control } from '../core/controls'
 import { defineState, onReset } from '../core/state'
 import { web } from '../core/web'
 import { CLIP_MS, flvBetween, flvOpening } from './flvLoop'
@@ -23,39 +22,19 @@ export const streamUrl = (id: Id, format: 'flv' | 'm3u8' = 'flv') => `/media/liv
 /** How many players are reading FLV streams now. */
 export const openStreamCount = () => connections.size
 
-export const breakStream = control(
-  'break-stream',
-  'Cut the stream /media/live/<id> and refuse new players',
-  { id: 501 },
-  ({ id }: { id: Id }) => {
-    troubles().set(String(id), 'down')
-    for (const [connection, stream] of connections) if (stream === String(id)) connection.destroy()
-  },
-)
+export function breakStream({ id }: { id: Id }) {
+  troubles().set(String(id), 'down')
+  for (const [connection, stream] of connections) if (stream === String(id)) connection.destroy()
+}
 
-export const closeStream = control(
-  'close-stream',
-  'End an FLV stream in good order, as a server does that restarts, and refuse new players',
-  { id: 501 },
-  ({ id }: { id: Id }) => {
-    troubles().set(String(id), 'down')
-    for (const [connection, stream] of connections) if (stream === String(id)) connection.end()
-  },
-)
+export function closeStream({ id }: { id: Id }) {
+  troubles().set(String(id), 'down')
+  for (const [connection, stream] of connections) if (stream === String(id)) connection.end()
+}
 
-export const stallStream = control(
-  'stall-stream',
-  'Keep the players of an FLV stream connected but send them nothing',
-  { id: 501 },
-  ({ id }: { id: Id }) => void troubles().set(String(id), 'stalled'),
-)
+export const stallStream = ({ id }: { id: Id }) => void troubles().set(String(id), 'stalled')
 
-export const restoreStream = control(
-  'restore-stream',
-  'Let a broken or stalled stream flow again',
-  { id: 501 },
-  ({ id }: { id: Id }) => void troubles().delete(String(id)),
-)
+export const restoreStream = ({ id }: { id: Id }) => void troubles().delete(String(id))
 
 onReset(() => connections.forEach((_, connection) => connection.destroy()))
 

@@ -55,7 +55,6 @@ import './orders/mallOrderLists'
 import './orders/mallOrders'
 import './orders/medicineAfterSales'
 import './orders/medicineOrders'
-import './orders/transfers'
 import './orders/writeOff'
 
 import './pharmacy/dashboard'

@@ -2,11 +2,11 @@ import { readFileSync } from 'node:fs'
 import { html } from 'hono/html'
 import type { ChatCardTag } from '@/api/types/workbench'
 import { withQuery } from '@/utils/url'
+import { originNamed } from '../core/origins'
 import { web } from '../core/web'
 import { DoctorId, doctors } from '../seed/health/doctors'
 import { webChats, type WebChat } from '../seed/workbench/webChats'
 import { post, readCard, routeOfTag, subjectOf } from './chats'
-import { consoleOrigin } from './origin'
 import { chatPage, chatView } from './views'
 
 const PATH = '/web-chat/console'
@@ -78,7 +78,8 @@ const openChat = (seat: string, chat: WebChat) =>
 
 web.get(PATH, (context) => {
   const { origin, search } = new URL(context.req.url)
-  if (origin !== consoleOrigin(origin)) return context.redirect(consoleOrigin(origin) + PATH + search)
+  if (origin !== originNamed('workbench', origin))
+    return context.redirect(originNamed('workbench', origin) + PATH + search)
 
   const { seat = doctors().get(DoctorId.online).seat_no, chat: chatId, live } = context.req.query()
   const chat = chatsAt(seat).find(({ id }) => String(id) === chatId)

@@ -126,6 +126,7 @@ test('the sandbox page hands the phone a link', async ({ app }) => {
   await app.open(START)
   const controls = await app.page.context().newPage()
   await controls.goto(`${app.origin}/sandbox/`)
+  await controls.getByText("The customer's phone").click()
   await controls.getByRole('button', { name: 'Open this link' }).click()
   await app.isAt('/pages/mine/index')
 })

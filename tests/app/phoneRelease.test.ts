@@ -1,5 +1,5 @@
 import { withQuery } from '@/utils/url'
-import { sessionStorageOf } from '../../sandbox/console'
+import { sessionStorageOf } from '../../sandbox/console/enter'
 import { resetState } from '../../sandbox/core/state'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { isOnline, sendChat } from '../../sandbox/im'

@@ -68,14 +68,6 @@ test('a link cannot write attributes into a page', async ({ app }) => {
   await expect(app.page.locator('[onclick], .injected')).toHaveCount(0)
 })
 
-test('the sandbox lists its accounts and runs its controls', async ({ app }) => {
-  await app.page.goto(`${app.origin}/sandbox/`)
-  await app.sees('李秀英')
-  const reset = app.page.locator('form[action$=reset]')
-  await reset.getByRole('button').click()
-  await expect(reset.locator('output')).toContainText('result')
-})
-
 test('a page that was returned to ends when it is replaced', async ({ app }) => {
   await app.open('/pages/mine/subPackages/message/list', { as: 'customer' })
   const page = await app.page

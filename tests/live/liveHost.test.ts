@@ -4,7 +4,7 @@ import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { floodGroup, groupOf, guest, postToGroup, systemSignals } from '../../sandbox/im'
 import { startLottery } from '../../sandbox/rest/live/liveActivityControls'
 import { endLive, openLive } from '../../sandbox/rest/live/liveControls'
-import { prepareTransfer } from '../../sandbox/rest/orders/transfers'
+import { prepareTransfer } from '../../sandbox/seed/orders/payments'
 import { LiveBindId, LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { mapScene } from '../../sandbox/seed/sharing/sceneCodes'
 import { accounts, userOf } from '../../sandbox/seed/account/users'
@@ -229,7 +229,7 @@ test('the page is told how a withdrawal ended', async ({ app }) => {
   const withdraw = (id: string) => bridge.ask({ type: 'liveRedPacketWithdraw', id })
   expect(await withdraw(' ')).toMatchObject({ ok: false, error: '红包信息异常' })
 
-  answerNext({ name: 'postUserRedPacketWithdraw', data: prepareTransfer(() => undefined) })
+  answerNext({ name: 'postUserRedPacketWithdraw', data: prepareTransfer('直播红包', 888, () => undefined) })
   const cancelled = withdraw('7')
   await app.page
     .getByRole('dialog', { name: /模拟手机/ })

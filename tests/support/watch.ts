@@ -1,5 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
-import { consoleOrigin } from '../../sandbox/webChat/origin'
+import { originNamed, OTHER_NAMES } from '../../sandbox/core/origins'
 
 declare global {
   interface Window {
@@ -23,7 +23,7 @@ export const EXPECTED_ERROR = /^\[[\w-]+\] |^Failed to load resource|^WebSocket 
 
 /** Collects into `faults` what must never happen: uncaught errors, 501 answers and requests to another host. */
 export async function watchForFaults(context: BrowserContext, origin: string, faults: string[]) {
-  const origins = [origin, consoleOrigin(origin)]
+  const origins = [origin, ...OTHER_NAMES.map((name) => originNamed(name, origin))]
   await context.addInitScript(RECORD_TOASTS)
   context.on('weberror', (error) => faults.push(`uncaught: ${error.error().stack || error.error().message}`))
   // Vue catches what a hook or a handler throws, and only logs it.

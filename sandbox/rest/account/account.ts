@@ -1,13 +1,14 @@
 import type { DeletionStatus } from '@/api/types/auth'
 import { asNumber, sameId } from '@/utils/loose'
 import { notFound, paged, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { control, oneOf } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { redeemSmsCode } from '../../seed/account/sms'
 import {
   accounts,
+  anAccount,
   requirePhone,
   signIn,
   userOfPhone,
@@ -97,9 +98,16 @@ on('cancelDestroyUser', ({ user }) => {
 })
 
 export const setDeletionStatus = control(
-  'account-deletion',
-  'Set the request to delete an account to pending, cancelled or approved',
-  { account: 'customer', status: 'approved' },
+  'account/account-deletion',
+  'Decide the request to delete an account',
+  {
+    account: anAccount('Account'),
+    status: oneOf<DeletionStatus>('It is', () => [
+      ['approved', 'approved'],
+      ['pending', 'pending'],
+      ['cancelled', 'cancelled'],
+    ]),
+  },
   ({ account, status }: { account: Account; status: DeletionStatus }) =>
     void deletions().set(accounts[account].id, status),
 )

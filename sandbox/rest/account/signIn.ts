@@ -1,7 +1,7 @@
 import type { SmsSignIn } from '@/api/types/auth'
 import { maskPhone } from '@/utils/phone'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { redeemSmsCode, sendSmsCode } from '../../seed/account/sms'
@@ -19,9 +19,9 @@ import {
 const review = defineState(() => ({ display: true }))
 
 export const setLoginDisplay = control(
-  'login-display',
+  'account/login-display',
   'Allow or hide WeChat sign-in and the message tab on iOS',
-  { display: false },
+  { display: ask('Allowed', false) },
   ({ display }: { display: boolean }) => void (review().display = display),
 )
 

@@ -1,6 +1,6 @@
 import type { UpdateCheckAnswer } from '@/api/types/app'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { web } from '../../core/web'
@@ -10,9 +10,13 @@ type Release = Partial<UpdateCheckAnswer> & { version: string }
 const newest = defineState((): { release?: Release } => ({}))
 
 export const publishRelease = control(
-  'publish-release',
+  'account/publish-release',
   'Publish a newer version of the app; the home page finds it at its next start',
-  { version: '1.2.0', mandatory_update: false, hot_update: false },
+  {
+    version: ask('Version', '1.2.0'),
+    mandatory_update: ask('Mandatory', false),
+    hot_update: ask('Installs inside the app', false),
+  },
   (release: Release) => void (newest().release = release),
 )
 

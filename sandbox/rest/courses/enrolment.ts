@@ -1,6 +1,6 @@
 import { asNumber, sameId } from '@/utils/loose'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control, oneOf } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { users, type User } from '../../seed/account/users'
@@ -14,16 +14,23 @@ import { refuseUnlessAdmitted, traineeOf, UNDER_REVIEW } from './binding'
 const review = defineState(() => ({ required: false }))
 
 export const holdSignUps = control(
-  'hold-sign-ups',
+  'courses/hold-sign-ups',
   'Hold new sign-ups until staff approve them under "学员审核"',
-  { held: true },
+  { held: ask('Held', true) },
   ({ held }: { held: boolean }) => void (review().required = held),
 )
 
 export const changeEnrolment = control(
-  'change-enrolment',
-  'Change the open enrolment: its status ("未开始", "进行中", "已结束"), and whether its own lesson may be watched',
-  { enroll_status: '进行中', is_watch_live: true },
+  'courses/change-enrolment',
+  'Change the enrolment of "21 天稳血压训练营"',
+  {
+    enroll_status: oneOf('Status', () => [
+      ['已结束', 'over'],
+      ['未开始', 'not yet open'],
+      ['进行中', 'open'],
+    ]),
+    is_watch_live: ask('Its own lesson may be watched', true),
+  },
   (changes: { enroll_status?: string; is_watch_live?: boolean; end_enroll_time?: string }) =>
     void Object.assign(periods().get(ENROLLING_PERIOD_ID), changes),
 )

@@ -1,13 +1,13 @@
 import { notFound, paged, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
-import { accounts, type Account } from '../../seed/account/users'
-import { columns, lessons, periods } from '../../seed/courses/courses'
+import { accounts, anAccount, type Account } from '../../seed/account/users'
+import { aLesson, columns, lessons, periods } from '../../seed/courses/courses'
 import { RoomLessonId } from '../../seed/courses/recordings'
 import { rewards, type Reward } from '../../seed/courses/watching'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { daysAgo } from '../../seed/time'
-import { prepareTransfer } from '../orders/transfers'
+import { prepareTransfer } from '../../seed/orders/payments'
 
 interface Award {
   account: Account
@@ -16,9 +16,9 @@ interface Award {
 }
 
 export const awardCourseRedPacket = control(
-  'award-course-red-packet',
+  'courses/award-course-red-packet',
   'Award red packets for a lesson; the "我的" tab then lists "红包记录"',
-  { account: 'customer', lesson_id: RoomLessonId.video, count: 12 },
+  { account: anAccount('Account'), lesson_id: aLesson(RoomLessonId.video), count: ask('How many', 12) },
   ({ account, lesson_id = RoomLessonId.video, count = 1 }: Award) =>
     Array.from({ length: count }, (_, at) =>
       rewards().insert({
@@ -48,5 +48,5 @@ on('withdrawRedPacket', ({ params, user }) => {
   const reward = rewards().get(params.id)
   if (reward.user_id !== user.id) notFound()
   if (reward.status === 'withdrawn') refuse('红包已提现')
-  return prepareTransfer(() => (reward.status = 'withdrawn'))
+  return prepareTransfer('答题红包', reward.amount, () => (reward.status = 'withdrawn'))
 })

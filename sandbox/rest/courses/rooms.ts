@@ -2,14 +2,14 @@ import type { CourseVideoRecord, WatchProgress } from '@/api/types/courseRoom'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
 import { asList, asNumber, sameId } from '@/utils/loose'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { web } from '../../core/web'
 import { picture } from '../../media/pictures'
 import { LESSON_SECONDS } from '../../media/videos'
-import { accounts, type Account, type User } from '../../seed/account/users'
-import { lessons } from '../../seed/courses/courses'
+import { accounts, anAccount, type Account, type User } from '../../seed/account/users'
+import { aLesson, lessons } from '../../seed/courses/courses'
 import { redPacketRuleOf } from '../../seed/courses/redPacketRules'
 import { recordingOf, RoomLessonId } from '../../seed/courses/recordings'
 import { findWatchRecord, openWatchRecord, rewards, rewardsOf } from '../../seed/courses/watching'
@@ -21,9 +21,9 @@ const FINISHED_FROM_SECONDS = LESSON_SECONDS - 8
 const barred = defineState(() => new Set<string>())
 
 export const setWatchRight = control(
-  'set-watch-right',
+  'courses/set-watch-right',
   "Withdraw or restore an account's right to watch a lesson",
-  { account: 'customer', lesson_id: RoomLessonId.restReminder, allowed: false },
+  { account: anAccount('Account'), lesson_id: aLesson(RoomLessonId.restReminder), allowed: ask('May watch', false) },
   ({ account, lesson_id, allowed }: { account: Account; lesson_id: number; allowed: boolean }) =>
     void barred()[allowed ? 'delete' : 'add'](`${accounts[account].id}:${lesson_id}`),
 )

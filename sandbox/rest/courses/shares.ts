@@ -2,7 +2,7 @@ import type { ClassWindow } from '@/api/types/course'
 import { asNumber, asText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { mapScene } from '../../seed/sharing/sceneCodes'
@@ -10,9 +10,14 @@ import { mapScene } from '../../seed/sharing/sceneCodes'
 const rules = defineState(() => ({ funded: true, document: true, official_account: true, mp_send_live: true }))
 
 export const setShareRules = control(
-  'set-share-rules',
-  'Empty the merchant account, so that the send check refuses lessons, or switch kinds of share off',
-  { funded: false, document: true, official_account: true, mp_send_live: true },
+  'courses/set-share-rules',
+  'Choose what staff may share of a lesson',
+  {
+    funded: ask('The red-packet account has money', false),
+    document: ask('Document links', true),
+    official_account: ask('Service-account codes', true),
+    mp_send_live: ask('Mini-program cards', true),
+  },
   (changes: Partial<ReturnType<typeof rules>>) => void Object.assign(rules(), changes),
 )
 

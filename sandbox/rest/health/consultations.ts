@@ -51,7 +51,9 @@ on('createConsultingRecord', ({ params, user }) =>
 on('payConsultingRecord', ({ params, user }) => {
   const record = ownConsultation(params.id, user)
   if (record.is_pay) refuse('该咨询已支付')
-  return { wechat: openPayment(params.method, () => (record.is_pay = true)) }
+  const { name, consult_fee } = doctors().get(record.doctor_id)
+  const bill = { party: '栖禾互联网医院', amount: `¥${Number(consult_fee).toFixed(2)}`, subject: `${name}医生的问诊费` }
+  return { wechat: openPayment(params.method, bill, () => (record.is_pay = true)) }
 })
 
 on('getConsultingRecordDetail', ({ params, user }) => ownConsultation(params.id, user))

@@ -5,9 +5,9 @@ import type { Table } from '../../core/state'
 import { grantCoupon } from '../../seed/shop/coupons'
 import { liveCoupons, lotteries, marketingCoupons, redPackets } from '../../seed/live/liveActivities'
 import type { LiveCouponRow, LotteryRow, RedPacketRow } from '../../seed/live/liveActivities'
-import { draws, type Draw } from '../../seed/live/liveLotteries'
+import { draws, RED_PACKET_PRIZE_FEN, type Draw } from '../../seed/live/liveLotteries'
 import type { User } from '../../seed/account/users'
-import { prepareTransfer } from '../orders/transfers'
+import { prepareTransfer } from '../../seed/orders/payments'
 
 const inRoom = <Row extends { id: number; live_id: number }>(table: Table<Row>, liveId: unknown) =>
   table.rows.filter((row) => sameId(row.live_id, liveId))
@@ -69,7 +69,7 @@ on('getLiveRedPacketLuckRank', ({ params }) => {
 function withdrawLotteryPrize(draw: Draw, user: User) {
   if (draw.user_id !== user.id || draw.prize?.prize_type !== 'red_packet') refuse('没有可提现的红包')
   if (draw.claimed) refuse('该红包已提现')
-  return prepareTransfer(() => (draw.claimed = true))
+  return prepareTransfer('抽奖红包', RED_PACKET_PRIZE_FEN, () => (draw.claimed = true))
 }
 
 on('postUserRedPacketWithdraw', ({ params, user }) => {
@@ -81,7 +81,7 @@ on('postUserRedPacketWithdraw', ({ params, user }) => {
   if (prize.withdrawn) refuse('该红包已提现')
 
   const payOut = () => (prize.withdrawn = true)
-  if (!packet.old_version) return prepareTransfer(payOut)
+  if (!packet.old_version) return prepareTransfer('直播红包', prize.amount, payOut)
   payOut()
   return { old_version: true }
 })

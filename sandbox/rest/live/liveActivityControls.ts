@@ -1,10 +1,10 @@
 import type { Id } from '@/api/types/common'
 import { createTimers } from '@/utils/timers'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control, oneOf } from '../../core/controls'
 import { onReset, type Table } from '../../core/state'
 import { liveCoupons, lotteries, marketingCoupons, otherWinners, redPackets } from '../../seed/live/liveActivities'
-import { LiveId, liveRoomOf } from '../../seed/live/liveRooms'
+import { aLive, LiveId, liveRoomOf } from '../../seed/live/liveRooms'
 import { now } from '../../seed/time'
 import { users } from '../../seed/account/users'
 import { postLiveNotice } from './liveControls'
@@ -26,10 +26,24 @@ onReset(automaticDraws.clear)
 
 const givenOrNewest = <Row extends { id: number }>(table: Table<Row>, id?: Id) => table.get(id || table.rows.at(-1)?.id)
 
+type Activity = { id: number; status: string; name?: string; coupon_name?: string }
+
+const newestFirst = (table: { rows: Activity[] }, ...statuses: string[]) =>
+  table.rows
+    .filter(({ status }) => statuses.includes(status))
+    .map(({ id, name, coupon_name }) => [id, `${name ?? coupon_name} (no. ${id})`] as const)
+    .reverse()
+
 export const issueRedPacket = control(
-  'issue-red-packet',
-  'Issue a red packet in a live; with a "countdown" it is drawn after so many seconds',
-  RED_PACKET,
+  'live/issue-red-packet',
+  'Issue a red packet',
+  {
+    live: aLive(),
+    name: ask('Name', RED_PACKET.name),
+    watch_threshold: ask('Seconds to watch first', RED_PACKET.watch_threshold),
+    countdown: ask('Seconds to the draw (0: by hand)', 0),
+    old_version: ask('Paid out without a confirmation in WeChat', false),
+  },
   (input: Partial<typeof RED_PACKET>) => {
     const { live, countdown, ...terms } = { ...RED_PACKET, ...input }
     const packet = redPackets().insert({
@@ -51,9 +65,12 @@ export const issueRedPacket = control(
 )
 
 export const drawRedPacket = control(
-  'draw-red-packet',
-  'Draw a red packet (0: the newest). Whoever signed up wins "amount" fen; with 0 they lose',
-  { id: 0, amount: SHARE },
+  'live/draw-red-packet',
+  'Draw a red packet',
+  {
+    id: oneOf('Red packet', () => newestFirst(redPackets(), 'issued'), 'Issue a red packet first.'),
+    amount: ask('Fen that each participant wins (0: they lose)', SHARE),
+  },
   ({ id, amount = SHARE }: { id?: Id; amount?: number }) => {
     const packet = givenOrNewest(redPackets(), id)
     if (packet.status !== 'issued') refuse('红包已开奖')
@@ -72,9 +89,9 @@ export const drawRedPacket = control(
 )
 
 export const finishRedPacket = control(
-  'finish-red-packet',
-  'Take a red packet (0: the newest) off the screen',
-  { id: 0 },
+  'live/finish-red-packet',
+  'Take a red packet off the screen',
+  { id: oneOf('Red packet', () => newestFirst(redPackets(), 'issued', 'drawn'), 'Issue a red packet first.') },
   ({ id }: { id?: Id }) => {
     const packet = givenOrNewest(redPackets(), id)
     packet.status = 'finished'
@@ -83,9 +100,13 @@ export const finishRedPacket = control(
 )
 
 export const issueCoupon = control(
-  'issue-live-coupon',
-  'Issue a coupon in a live: 71 is a full reduction, 72 a discount, 73 is redeemed in the store',
-  COUPON,
+  'live/issue-live-coupon',
+  'Issue a coupon',
+  {
+    live: aLive(),
+    marketing_coupon_id: oneOf('Coupon', () => marketingCoupons().rows.map(({ id, name }) => [id, name])),
+    watch_threshold: ask('Seconds to watch first', 0),
+  },
   (input: Partial<typeof COUPON>) => {
     const { live, ...terms } = { ...COUPON, ...input }
     const { id } = liveCoupons().insert({
@@ -102,9 +123,9 @@ export const issueCoupon = control(
 )
 
 export const endCoupon = control(
-  'end-live-coupon',
-  "End a live's coupon (0: the newest)",
-  { id: 0 },
+  'live/end-live-coupon',
+  'End a coupon',
+  { id: oneOf('Coupon', () => newestFirst(liveCoupons(), 'sent'), 'Issue a coupon first.') },
   ({ id }: { id?: Id }) => {
     const coupon = givenOrNewest(liveCoupons(), id)
     coupon.status = 'ended'
@@ -113,9 +134,13 @@ export const endCoupon = control(
 )
 
 export const startLottery = control(
-  'start-lottery',
-  'Start a lottery in a live',
-  LOTTERY,
+  'live/start-lottery',
+  'Start a lottery',
+  {
+    live: aLive(),
+    name: ask('Name', LOTTERY.name),
+    watch_threshold: ask('Seconds to watch first', LOTTERY.watch_threshold),
+  },
   (input: Partial<typeof LOTTERY>) => {
     const { live, ...terms } = { ...LOTTERY, ...input }
     const { id } = lotteries().insert({
@@ -129,8 +154,13 @@ export const startLottery = control(
   },
 )
 
-control('end-lottery', 'End a lottery (0: the newest)', { id: 0 }, ({ id }: { id?: Id }) => {
-  const lottery = givenOrNewest(lotteries(), id)
-  lottery.status = 'ended'
-  postLiveNotice(lottery.live_id, 'lottery_end', { lottery_id: lottery.id })
-})
+control(
+  'live/end-lottery',
+  'End a lottery',
+  { id: oneOf('Lottery', () => newestFirst(lotteries(), 'ongoing'), 'Start a lottery first.') },
+  ({ id }: { id?: Id }) => {
+    const lottery = givenOrNewest(lotteries(), id)
+    lottery.status = 'ended'
+    postLiveNotice(lottery.live_id, 'lottery_end', { lottery_id: lottery.id })
+  },
+)

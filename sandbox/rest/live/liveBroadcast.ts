@@ -1,4 +1,4 @@
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { web } from '../../core/web'
@@ -11,9 +11,9 @@ import { endLive, openLive, postLiveNotice } from './liveControls'
 const ingest = defineState(() => ({ refusals: 0 }))
 
 export const failPusher = control(
-  'fail-pusher',
+  'faults/fail-pusher',
   "Make the next start of a phone's broadcast fail",
-  { times: 1 },
+  { times: ask('How many times', 1) },
   ({ times }: { times: number }) => void (ingest().refusals = times),
 )
 

@@ -1,11 +1,11 @@
 import type { Id } from '@/api/types/common'
 import { MessageType } from '@/utils/imMessage'
 import { asNumber } from '@/utils/loose'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { postToGroup } from '../../im'
 import { BANNED_WORD, liveBoardOf, managedRoomOf } from '../../seed/live/liveAudience'
-import { LiveId, liveRoomOf, liveViewerOf } from '../../seed/live/liveRooms'
+import { aLive, liveRoomOf, liveViewerOf } from '../../seed/live/liveRooms'
 import { postLiveNotice } from './liveControls'
 
 const CHECKIN_SECONDS = 60
@@ -35,9 +35,9 @@ on('deleteLivePinComment', ({ params: { id }, user }) => {
 })
 
 export const startCheckin = control(
-  'live-checkin',
+  'live/live-checkin',
   "Ask a live's viewers to confirm that they are watching",
-  { id: LiveId.live, duration: CHECKIN_SECONDS },
+  { id: aLive(), duration: ask('Seconds to answer', CHECKIN_SECONDS) },
   ({ id, duration = CHECKIN_SECONDS }: { id: Id; duration?: number }) =>
     void postToGroup(liveRoomOf(id).room_id, { type: MessageType.liveCheckin, duration }),
 )

@@ -1,9 +1,9 @@
 import type { Id } from '@/api/types/common'
 import { MessageType } from '@/utils/imMessage'
-import { control } from '../../core/controls'
-import { guest, postToGroup, seedMessages } from '../../im'
-import { breakStream, restoreStream, streamUrl } from '../../media/streams'
-import { LiveId, liveRoomOf } from '../../seed/live/liveRooms'
+import { ask, control } from '../../core/controls'
+import { floodGroup, guest, postToGroup, seedMessages } from '../../im'
+import { breakStream, closeStream, restoreStream, stallStream, streamUrl } from '../../media/streams'
+import { aLive, LiveId, liveRoomOf } from '../../seed/live/liveRooms'
 
 const CHAT_HISTORY = [
   ['桂花飘香', '林药师好，准时来听课了'],
@@ -23,9 +23,9 @@ export function postLiveNotice(liveId: unknown, sub_type: string, fields: object
 }
 
 export const openLive = control(
-  'open-live',
-  'Start a live and tell its viewers; with "silent" they have to find out by polling',
-  { id: LiveId.draft, silent: false },
+  'live/open-live',
+  'Start a live',
+  { id: aLive(LiveId.draft), silent: ask('Without a notice, so that viewers find out by polling', false) },
   ({ id, silent }: { id: Id; silent?: boolean }) => {
     const room = liveRoomOf(id)
     Object.assign(room, { status: 'live', play_url: streamUrl(room.id) })
@@ -35,9 +35,9 @@ export const openLive = control(
 )
 
 export const endLive = control(
-  'end-live',
-  'End a live and tell its viewers; with "silent" only its stream breaks off',
-  { id: LiveId.live, silent: false },
+  'live/end-live',
+  'End a live',
+  { id: aLive(), silent: ask('Without a notice, so that its stream just breaks off', false) },
   ({ id, silent }: { id: Id; silent?: boolean }) => {
     const room = liveRoomOf(id)
     Object.assign(room, { status: 'ended', play_url: '' })
@@ -47,8 +47,29 @@ export const endLive = control(
 )
 
 control(
-  'live-notice',
+  'live/live-notice',
   "Send any notice to a live's viewers",
-  { id: LiveId.live, sub_type: 'warn_streamer', fields: { nickname: '林静' } },
+  {
+    id: aLive(),
+    sub_type: ask('Kind of notice', 'warn_streamer'),
+    fields: ask('Its fields, as JSON', { nickname: '林静' }),
+  },
   ({ id, sub_type, fields }: { id: Id; sub_type: string; fields?: object }) => postLiveNotice(id, sub_type, fields),
 )
+
+control(
+  'live/flood-chat',
+  "Let a crowd write in a live's chat",
+  { id: aLive(), count: ask('How many lines', 100) },
+  ({ id, count }: { id: Id; count: number }) => floodGroup({ group: liveRoomOf(id).room_id, count }),
+)
+
+control('faults/break-stream', "Cut a live's stream and refuse new players", { id: aLive() }, breakStream)
+control(
+  'faults/close-stream',
+  'End the stream in good order, as a server does that restarts',
+  { id: aLive() },
+  closeStream,
+)
+control('faults/stall-stream', 'Keep the players connected but send them nothing', { id: aLive() }, stallStream)
+control('faults/restore-stream', 'Let a broken or stalled stream flow again', { id: aLive() }, restoreStream)

@@ -1,9 +1,9 @@
 import type { Id } from '@/api/types/common'
 import { isTrue, sameId } from '@/utils/loose'
 import { notFound, paged, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control, oneOf, startingWith } from '../../core/controls'
 import { on } from '../../core/rest'
-import { LiveId, liveRoomOf } from '../../seed/live/liveRooms'
+import { aLive, LiveId, liveRoomOf } from '../../seed/live/liveRooms'
 import { findShelfEntry, liveProductRecord, shelfEntry, shelfOf } from '../../seed/live/liveShelf'
 import { MallProductId, mallProducts } from '../../seed/shop/mallProducts'
 import type { User } from '../../seed/account/users'
@@ -28,10 +28,18 @@ function takeOffShelf(key: ProductKey) {
   return shelf.splice(shelf.indexOf(entryOf(key)), 1)
 }
 
+const aProduct = (first: number) =>
+  oneOf('Product', () =>
+    startingWith(
+      first,
+      shelfOf(LiveId.live).map(({ product_id }) => [product_id, mallProducts().get(product_id).name]),
+    ),
+  )
+
 export const setProductOnScreen = control(
-  'live-product-on-screen',
+  'live/live-product-on-screen',
   "Put one of a live's products on screen, in place of the one before, or take it off",
-  { live_id: LiveId.live, product_id: MallProductId.tea, on_screen: true },
+  { live_id: aLive(), product_id: aProduct(MallProductId.tea), on_screen: ask('On screen', true) },
   ({ on_screen, ...key }: ProductKey & { on_screen: boolean }) => {
     const entry = entryOf(key)
     if (on_screen && !entry.is_online) refuse('请先上架')
@@ -42,9 +50,9 @@ export const setProductOnScreen = control(
 )
 
 export const sellLiveProduct = control(
-  'sell-live-product',
+  'live/sell-live-product',
   "Let other viewers buy one of a live's products, which raises its hot-sales count",
-  { live_id: LiveId.live, product_id: MallProductId.oats, quantity: 12 },
+  { live_id: aLive(), product_id: aProduct(MallProductId.oats), quantity: ask('How many', 12) },
   ({ quantity, ...key }: ProductKey & { quantity: number }) => {
     const entry = entryOf(key)
     entry.real_sales += quantity

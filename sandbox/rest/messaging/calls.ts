@@ -3,11 +3,11 @@ import { MessageType } from '@/utils/imMessage'
 import { toImUid } from '@/utils/imUid'
 import { asNumber } from '@/utils/loose'
 import { notFound } from '../../core/answers'
-import { control } from '../../core/controls'
+import { control, oneOf } from '../../core/controls'
 import { on } from '../../core/rest'
 import { postToPerson, profileOf, userOfImUid } from '../../im'
 import { issueRtcToken, openCallRoom } from '../../media/callRooms'
-import { userOf, type Account } from '../../seed/account/users'
+import { anAccount, userOf, type Account } from '../../seed/account/users'
 
 on('createSessionRoom', ({ params, user }) => {
   const calleeUid = toImUid(params.union_id)
@@ -23,9 +23,16 @@ on('createSessionRoom', ({ params, user }) => {
 on('getSessionToken', ({ params }) => ({ token: issueRtcToken(params.channel_name, asNumber(params.uid)) }))
 
 export const ringUp = control(
-  'call-ring',
-  'Call an account (voice or video); once it picks up, a stand-in plays its own sound and picture back',
-  { from: 'service', to: 'customer', callType: 'voice' },
+  'messaging/call-ring',
+  'Call an account; once it picks up, a stand-in plays its own sound and picture back',
+  {
+    from: anAccount('From', 'service'),
+    to: anAccount('To'),
+    callType: oneOf<CallType>('Kind', () => [
+      ['voice', 'voice'],
+      ['video', 'video'],
+    ]),
+  },
   ({ from, to, callType }: { from: Account; to: Account; callType?: CallType }) => {
     const [caller, callee] = [userOf(from), userOf(to)]
     const content = buildCallInvite({

@@ -1,17 +1,18 @@
 import type { Id } from '@/api/types/common'
 import type { MallAfterSaleStatus } from '@/api/types/mallOrder'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { control, oneOf } from '../../core/controls'
 import { on } from '../../core/rest'
 import {
-  MallAfterSaleId,
   mallAfterSaleRecord,
   mallAfterSales,
   mallOrderRecord,
+  mallOrders,
   type MallAfterSale,
 } from '../../seed/orders/mallOrders'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
+import { mallOrderInWords } from './mallOrderControls'
 import { ownMallOrder } from './mallOrders'
 
 function ownAfterSale(id: unknown, user: User) {
@@ -46,10 +47,15 @@ on('shipReturnMallAfterSale', ({ params, user }) => {
   afterSale.express_number = params.express_number
 })
 
+const awaitingApproval = () =>
+  mallAfterSales()
+    .rows.filter(({ status }) => status === 'pending_review' || status === 'return_received')
+    .map(({ id, order_id }) => [id, mallOrderInWords(mallOrders().get(order_id))] as const)
+
 export const approveMallAfterSale = control(
-  'approve-mall-after-sale',
+  'orders/approve-mall-after-sale',
   'Approve a consumer-product after-sale: goods to be returned are then awaited, anything else is refunded',
-  { id: MallAfterSaleId.returning },
+  { id: oneOf('After-sale', awaitingApproval, 'None waits: apply for one in the app first.') },
   ({ id }: { id: Id }) => {
     const afterSale = mallAfterSales().get(id)
     const awaitsGoods = afterSale.status === 'pending_review' && afterSale.type === 'return_refund'

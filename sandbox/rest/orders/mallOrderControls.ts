@@ -2,9 +2,10 @@ import type { Id } from '@/api/types/common'
 import type { MallOrderStatus } from '@/api/types/mallOrder'
 import { formatPriceYuan } from '@/utils/money'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { control, oneOf } from '../../core/controls'
 import { web } from '../../core/web'
-import { MallOrderId, mallOrderRecord, mallOrders, type MallOrder } from '../../seed/orders/mallOrders'
+import type { Bill } from '../../device/bills'
+import { mallOrderRecord, mallOrders, type MallOrder } from '../../seed/orders/mallOrders'
 import { writeOffOf, writeOffRecords, type VerifyMethod } from '../../seed/pharmacy/writeOffRecords'
 import { now } from '../../seed/time'
 
@@ -28,19 +29,40 @@ export function handOverMallOrder(order: MallOrder, staff: { nick_name: string }
   order.verifier_name = staff.nick_name
 }
 
-/** What the stand-in for the mini program shows before it takes the payment. */
-web.get('/sandbox/mall-bills/:id', (context) => {
-  const { order_code, paid_amount } = mallOrderRecord(mallOrders().get(context.req.param('id')))
-  return context.json({ order_code, amount: formatPriceYuan(paid_amount) })
+export function billOf(order: MallOrder): Bill {
+  const { pharmacy_name, order_code, paid_amount } = mallOrderRecord(order)
+  return { party: pharmacy_name, amount: formatPriceYuan(paid_amount), subject: `商品订单 ${order_code}` }
+}
+
+// The stand-in for the mini program shows the bill and takes the payment.
+web.get('/sandbox/mall-bills/:id', (context) => context.json(billOf(mallOrders().get(context.req.param('id')))))
+
+web.post('/sandbox/mall-bills/:id', (context) => {
+  markMallOrderPaid(context.req.param())
+  return context.body(null, 204)
 })
+
+export const mallOrderInWords = (order: MallOrder) =>
+  `${order.items[0]?.product_name} (${mallOrderRecord(order).order_code})`
+
+const aMallOrder = (status: MallOrderStatus) =>
+  oneOf(
+    'Order',
+    () =>
+      mallOrders()
+        .rows.filter(({ order_status }) => order_status === status)
+        .sort((a, b) => b.id - a.id)
+        .map((order) => [order.id, mallOrderInWords(order)]),
+    'No order is in that state.',
+  )
 
 /** Four digits that look random and differ between orders. */
 const pickupCodeOf = (id: number) => String((id * 7919) % 10_000).padStart(4, '0')
 
 export const markMallOrderPaid = control(
-  'pay-mall-order',
-  'Mark a consumer-product order as paid (the mini program does this)',
-  { id: MallOrderId.unpaid },
+  'orders/pay-mall-order',
+  'Mark a consumer-product order as paid',
+  { id: aMallOrder('pending_payment') },
   ({ id }: { id: Id }) => {
     const order = mallOrders().get(id)
     if (order.delivery_by !== 'self_pickup') {
@@ -54,9 +76,9 @@ export const markMallOrderPaid = control(
 )
 
 export const shipMallOrder = control(
-  'ship-mall-order',
+  'orders/ship-mall-order',
   'Ship a consumer-product order',
-  { id: MallOrderId.toShip },
+  { id: aMallOrder('pending_shipment') },
   ({ id }: { id: Id }) => {
     const order = mallOrders().get(id)
     moveMallOrder(order, ['pending_shipment'], 'shipped', '包裹已交给快递公司')

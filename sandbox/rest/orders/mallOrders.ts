@@ -9,7 +9,7 @@ import { mallProducts } from '../../seed/shop/mallProducts'
 import { openPayment } from '../../seed/orders/payments'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
-import { markMallOrderPaid, handOverMallOrder, moveMallOrder, refuseHandOver } from './mallOrderControls'
+import { billOf, markMallOrderPaid, handOverMallOrder, moveMallOrder, refuseHandOver } from './mallOrderControls'
 
 const FULL_RATE = 1000
 
@@ -78,7 +78,7 @@ on('getMallUserPayMethods', () => ({ pay_methods: 'app_wechat' }))
 on('payMallOrder', ({ params }) => {
   const order = mallOrders().get(params.id)
   if (order.order_status !== 'pending_payment') refuse('订单不在待付款状态')
-  return { wechat: openPayment(params.pay_provider, () => markMallOrderPaid(order)) }
+  return { wechat: openPayment(params.pay_provider, billOf(order), () => markMallOrderPaid(order)) }
 })
 
 on('cancelMallOrderByUser', ({ params, user }) => {

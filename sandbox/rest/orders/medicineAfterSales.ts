@@ -3,18 +3,18 @@ import type { OrderLine } from '@/api/types/order'
 import { DeliveryStatus, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
 import { asList, asNumber, sameId } from '@/utils/loose'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { expressCompanies } from '../../seed/orders/expressCompanies'
 import {
   medicineAfterSales,
   medicineOrderRecord,
   medicineOrders,
-  OrderId,
   type MedicineAfterSale,
   type MedicineOrder,
 } from '../../seed/orders/medicineOrders'
 import { now } from '../../seed/time'
+import { aMedicineOrder } from './medicineOrderControls'
 import { ownOrder, visibleOrder } from './medicineOrders'
 
 /** The order's lines, a package's contents counted over all packages bought. */
@@ -65,19 +65,30 @@ on('completeExpress', ({ params: { id, express_number, express_company_id }, use
   afterSale.shipment = { express_number, express_company_id: asNumber(express_company_id) }
 })
 
+const hasAfterSale = (status: MedicineAfterSale['status']) => (order: MedicineOrder) =>
+  medicineAfterSales().rows.some((row) => row.order_id === order.id && row.status === status)
+
 export const reviewAfterSale = control(
-  'review-after-sale',
+  'orders/review-after-sale',
   'Approve or reject the after-sale of a medicine order',
-  { orderId: OrderId.received, approve: true },
+  {
+    orderId: aMedicineOrder(hasAfterSale('pending'), 'None waits: apply for one in the app first.'),
+    approve: ask('Approved', true),
+  },
   ({ orderId, approve }: { orderId: Id; approve: boolean }) => {
     afterSaleOf(orderId, 'pending').status = approve ? 'approved' : 'rejected'
   },
 )
 
 export const refundAfterSale = control(
-  'refund-after-sale',
+  'orders/refund-after-sale',
   'Refund a medicine order whose goods have been sent back',
-  { orderId: OrderId.returning },
+  {
+    orderId: aMedicineOrder(
+      hasAfterSale('returned'),
+      'None waits: send the goods of an approved after-sale back first.',
+    ),
+  },
   ({ orderId }: { orderId: Id }) => {
     const afterSale = afterSaleOf(orderId, 'returned')
     const order = medicineOrders().get(orderId)

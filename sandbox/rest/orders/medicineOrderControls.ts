@@ -1,22 +1,50 @@
 import type { Id } from '@/api/types/common'
 import type { MedicinePayMethod } from '@/api/types/order'
-import { DeliveryStatus, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
+import { DeliveryStatus, isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
 import { hasAnyRole } from '@/utils/roles'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { control, oneOf } from '../../core/controls'
 import { defineState } from '../../core/state'
 import { sendOrderNotice } from '../../seed/account/notices'
 import { users } from '../../seed/account/users'
 import { recipes } from '../../seed/health/recipes'
-import { isUnderWay, medicineOrders, OrderId, PARCEL_ROUTE, type MedicineOrder } from '../../seed/orders/medicineOrders'
+import {
+  isUnderWay,
+  medicineOrders,
+  numberOf,
+  PARCEL_ROUTE,
+  type MedicineOrder,
+} from '../../seed/orders/medicineOrders'
 import { now } from '../../seed/time'
 
 export const orderTerms = defineState(() => ({ payMethod: 'online' as MedicinePayMethod }))
 
+/** The orders that `fit`, the newest first. */
+export const aMedicineOrder = (fits: (order: MedicineOrder) => boolean, whenNone = 'No order is in that state.') =>
+  oneOf(
+    'Order',
+    () =>
+      medicineOrders()
+        .rows.filter(fits)
+        .sort((a, b) => b.id - a.id)
+        .map(({ id, order_time, address, items }) => {
+          const goods = items?.[0]?.title ?? items?.[0]?.medicine?.medicine_name
+          return [id, `${address?.name}: ${goods} (${numberOf(id, order_time)})`]
+        }),
+    whenNone,
+  )
+
 export const setPayMethod = control(
-  'set-pay-method',
-  'Choose how new medicine orders are paid: online, deposit, intention_deposit or cod',
-  { payMethod: 'deposit' },
+  'orders/set-pay-method',
+  'Choose how new medicine orders are paid',
+  {
+    payMethod: oneOf<MedicinePayMethod>('Paid', () => [
+      ['deposit', 'by a deposit, the rest on delivery'],
+      ['intention_deposit', 'by a deposit before the prescription'],
+      ['cod', 'on delivery'],
+      ['online', 'online, in full'],
+    ]),
+  },
   ({ payMethod }: { payMethod: MedicinePayMethod }) => void (orderTerms().payMethod = payMethod),
 )
 
@@ -30,9 +58,9 @@ export function handToPharmacy(order: MedicineOrder) {
 }
 
 export const markOrderPaid = control(
-  'pay-order',
+  'orders/pay-order',
   'Mark a medicine order as paid',
-  { id: OrderId.unpaid },
+  { id: aMedicineOrder((order) => order.order_status === OrderStatus.placed) },
   ({ id }: { id: Id }) => {
     const order = medicineOrders().get(id)
     if (order.order_status !== OrderStatus.placed) refuse('订单不在待付款状态')
@@ -51,22 +79,24 @@ export function dispatchOrder(order: MedicineOrder, express_company = '顺丰速
   order.delivery_status = DeliveryStatus.shipped
 }
 
+const isReadyToShip = ({ order_status, delivery_status }: MedicineOrder) =>
+  isAnyOf(order_status, OrderStatus.accepted, OrderStatus.awaitingPharmacy) && delivery_status < DeliveryStatus.shipped
+
 export const shipOrder = control(
-  'ship-order',
+  'orders/ship-order',
   'Ship a medicine order',
-  { id: OrderId.toShip },
+  { id: aMedicineOrder(isReadyToShip) },
   ({ id }: { id: Id }) => {
     const order = medicineOrders().get(id)
-    const isReady = order.order_status === OrderStatus.accepted || order.order_status === OrderStatus.awaitingPharmacy
-    if (!isReady || order.delivery_status >= DeliveryStatus.shipped) refuse('订单不在待发货状态')
+    if (!isReadyToShip(order)) refuse('订单不在待发货状态')
     dispatchOrder(order)
   },
 )
 
 export const deliverOrder = control(
-  'deliver-order',
+  'orders/deliver-order',
   'Hand a shipped medicine order to the customer, who then confirms the receipt',
-  { id: OrderId.shipped },
+  { id: aMedicineOrder(isUnderWay) },
   ({ id }: { id: Id }) => {
     const order = medicineOrders().get(id)
     if (!isUnderWay(order)) refuse('订单不在运输中')

@@ -114,7 +114,13 @@ on('c_confirmOrder', ({ params, user }) => confirmOrder(ownOrder(params.id, user
 on('payOrder', ({ params, user }) => {
   const order = visibleOrder(params.id, user)
   if (order.order_status !== placed) refuse('订单不在待付款状态')
-  return { wechat: openPayment(params.method, () => markOrderPaid(order)) }
+  const { pharmacy_name, order_code, online_pay_amount } = medicineOrderRecord(order)
+  const bill = {
+    party: pharmacy_name,
+    amount: `¥${Number(online_pay_amount).toFixed(2)}`,
+    subject: `药品订单 ${order_code}`,
+  }
+  return { wechat: openPayment(params.method, bill, () => markOrderPaid(order)) }
 })
 
 on('getOrder', ({ params, user }) => {

@@ -3,11 +3,11 @@ import type { PackageRequest } from '@/api/types/packages'
 import { TEMPLATE_NOT_READY } from '@/features/health/questions/template'
 import { asNumber, isTrue, sameId } from '@/utils/loose'
 import { paged, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control, oneOf } from '../../core/controls'
 import { on, type RestRequest } from '../../core/rest'
 import { generateQuestionnaire, questionnaireOf, questionnaires } from '../../seed/pharmacy/questionnaires'
 import { medicines } from '../../seed/shop/medicines'
-import { PackageId, packageRecord, packages, type Package } from '../../seed/shop/packages'
+import { packageRecord, packages, type Package } from '../../seed/shop/packages'
 import { quotes } from '../../seed/shop/quotes'
 import { matches, requireStaffOf } from '../trainees/access'
 
@@ -95,9 +95,12 @@ on('edithealthCollect', ({ params: { id, male_prompt, female_prompt }, user }) =
 })
 
 export const withdrawQuestionnaire = control(
-  'withdraw-questionnaire',
-  "Take a package's questionnaire away until it is generated anew; while `generating`, reading it is refused",
-  { id: PackageId.cold, generating: false },
+  'pharmacy/withdraw-questionnaire',
+  "Take a package's questionnaire away until it is generated anew",
+  {
+    id: oneOf('Package', () => packages().rows.map(({ id, title }) => [id, title])),
+    generating: ask('It is being generated, so reading it is refused', false),
+  },
   ({ id, generating }: { id: Id; generating?: boolean }) =>
     void questionnaires().set(packages().get(id).id, { status: generating ? GENERATING : '' }),
 )

@@ -1,16 +1,18 @@
 import { randomUUID } from 'node:crypto'
 import type { TeamKey } from '@/api/types/backOffice'
 import { asNumber, asText } from '@/utils/loose'
+import { formatPriceYuan } from '@/utils/money'
 import { notFound, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control, oneOf } from '../../core/controls'
 import { on } from '../../core/rest'
-import { defineState } from '../../core/state'
+import { defineState, defineTable } from '../../core/state'
 import type { User } from '../../seed/account/users'
-import { prepareTransfer } from '../orders/transfers'
+import { prepareTransfer } from '../../seed/orders/payments'
 import { requireStaffOf } from '../trainees/access'
 import { teamOf } from './teams'
 
 const FEE_PERCENT = 0.6
+const TEST_FEN = 10
 const TEST_UNDER_WAY = 401105
 
 /** The merchant account whose transfers can be tested. */
@@ -19,8 +21,8 @@ export const MERCHANT_ID = 7001
 const afterFee = (fen: number) => Math.round(fen * (1 - FEE_PERCENT / 100))
 const accountOf = (key: TeamKey, user: User) => teamOf(key, user).account ?? refuse('未开通平台账户')
 
-/** Each books its recharge once that is paid. */
-const unpaid = defineState((): (() => void)[] => [])
+/** `book` enters a recharge once that is paid. */
+export const unpaid = defineTable<{ id: number; amount: number; book: () => unknown }>()
 
 on('getAmountOverview', ({ params, user }) => accountOf(params, user))
 
@@ -33,20 +35,28 @@ on('rechargePacketMch', ({ params, user }) => {
   const account = accountOf(params, user)
   const amount = asNumber(params.amount)
   if (!Number.isInteger(amount) || amount <= 0) refuse('充值金额有误')
-  unpaid().push(() => (account.unconfirm_amount += afterFee(amount)))
+  unpaid().insert({ amount, book: () => (account.unconfirm_amount += afterFee(amount)) })
   return params.pay_method === 'yop_wechat_link'
     ? { url: `https://pay.invalid/wechat/${randomUUID()}` }
     : { pre_pay_tn: `alipays://platformapi/startapp?order=${randomUUID()}` }
 })
 
 export const payRecharge = control(
-  'pay-recharge',
-  'Pay the newest recharge of a red-packet account, which then awaits entry',
-  {},
-  () => {
-    const book = unpaid().pop()
-    book?.()
-    return Boolean(book)
+  'pharmacy/pay-recharge',
+  'Pay a recharge of a red-packet account, which then awaits entry',
+  {
+    id: oneOf(
+      'Recharge',
+      () =>
+        unpaid()
+          .rows.map(({ id, amount }) => [id, formatPriceYuan(amount)] as const)
+          .reverse(),
+      'Start one under "红包账户充值" first.',
+    ),
+  },
+  ({ id = unpaid().rows.at(-1)?.id }: { id?: number }) => {
+    unpaid().get(id).book()
+    unpaid().remove(id)
   },
 )
 
@@ -61,15 +71,15 @@ on('testRedPacketMch', ({ params, user }) => {
   const test = testOf(params, user)
   if (test.status === 'testing') refuse('测试进行中', { code: TEST_UNDER_WAY })
   test.status = 'untested'
-  return prepareTransfer(() => (test.status = 'testing'))
+  return prepareTransfer('商家转账测试', TEST_FEN, () => (test.status = 'testing'))
 })
 
 on('getRedPacketMchDetail', ({ params, user }) => testOf(params, user))
 
 export const endTransferTest = control(
-  'end-transfer-test',
-  'End the test of merchant transfers: it passes, or with a reason it fails',
-  { reason: '' },
+  'pharmacy/end-transfer-test',
+  'End the test of merchant transfers',
+  { reason: ask('Why it fails (empty: it passes)', '') },
   ({ reason = '' }: { reason?: string }) =>
     void Object.assign(transferTest(), { status: reason ? 'failed' : 'passed', test_failed_reason: reason }),
 )

@@ -9,7 +9,7 @@ import {
 import { isClosed } from '@/features/orders/medicineOrders/detail/rules'
 import { asList, sameId } from '@/utils/loose'
 import { paged, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { sendOrderNotice } from '../../seed/account/notices'
@@ -36,9 +36,9 @@ const FILTERS: Record<string, (order: MedicineOrder) => boolean> = {
 const erp = defineState(() => ({ hasSync: false }))
 
 export const setErpSync = control(
-  'set-erp-sync',
+  'pharmacy/set-erp-sync',
   'Hand the orders that a pharmacy confirms on to its ERP system, or stop doing so',
-  { hasSync: true },
+  { hasSync: ask('Handed on', true) },
   ({ hasSync }: { hasSync: boolean }) => void (erp().hasSync = hasSync),
 )
 

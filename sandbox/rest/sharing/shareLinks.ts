@@ -1,7 +1,7 @@
 import type { LiveDomains } from '@/api/types/links'
 import { asNumber, isTrue } from '@/utils/loose'
 import { notFound, refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { codePicture, POSTER_BACKGROUND } from '../../media/posters'
@@ -34,9 +34,13 @@ on('getWechatOaQrcode', ({ params, origin }) => ({
 const domainChanges = defineState((): LiveDomains => ({}))
 
 export const setDomains = control(
-  'set-domains',
-  'Change or empty the addresses of the landing, document and authorization pages',
-  { app_domain: '', feishu_domain: '', auth_domain: '' },
+  'sharing/set-domains',
+  'Change the addresses of outside pages; an empty one is missing',
+  {
+    app_domain: ask('Landing page', ''),
+    feishu_domain: ask('Document page', ''),
+    auth_domain: ask('Authorization page', ''),
+  },
   (domains: LiveDomains) => void Object.assign(domainChanges(), domains),
 )
 

@@ -1,6 +1,6 @@
 import { asText } from '@/utils/loose'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
 import { picture } from '../../media/pictures'
@@ -42,9 +42,9 @@ on('getHomePageKingkong', () =>
 const announced = defineState(() => ({ courses: 0 }))
 
 export const announceCourses = control(
-  'announce-courses',
+  'courses/announce-courses',
   'Tell signed-in users on the home page that courses are waiting',
-  { count: 2 },
+  { count: ask('How many', 2) },
   ({ count }: { count: number }) => void (announced().courses = count),
 )
 

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
 import { defineTable } from '../../core/state'
+import { web } from '../../core/web'
 
 interface SmsMessage {
   id: number
@@ -28,9 +28,7 @@ export function redeemSmsCode({ phone, code }: { phone: string; code: string }) 
   message.used = true
 }
 
-export const readSmsCode = control(
-  'read-sms',
-  'Read the last SMS code sent to a number',
-  { phone: '13900000001' },
-  ({ phone }: { phone: string }) => lastMessageTo(phone)?.code ?? '',
-)
+export const readSmsCode = ({ phone }: { phone: string }) => lastMessageTo(phone)?.code ?? ''
+
+// The stand-in phone shows the code in a banner.
+web.get('/sandbox/sms/:phone', (context) => context.text(readSmsCode(context.req.param())))

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { UserRecord } from '@/api/types/user'
 import type { PharmacyRight, RoleName } from '@/utils/roles'
 import { refuse } from '../../core/answers'
-import { control } from '../../core/controls'
+import { control, oneOf, startingWith } from '../../core/controls'
 import { defineState, defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { PharmacyId } from '../pharmacy/pharmacies'
@@ -149,10 +149,18 @@ export const signIn = (user: User) => ({ ...userRecord(user), ...issueImCredenti
 
 export const signOut = (token = '') => void tokens().bearer.delete(token)
 
+export const anAccount = (label: string, first: Account = 'customer') =>
+  oneOf(label, () =>
+    startingWith(
+      first,
+      (Object.keys(accounts) as Account[]).map((key) => [key, `${accounts[key].name} (${key})`]),
+    ),
+  )
+
 export const revokeTokens = control(
-  'revoke-tokens',
-  "Revoke an account's sign-ins and IM credentials",
-  { account: 'customer' },
+  'faults/revoke-tokens',
+  "Revoke an account's sign-ins",
+  { account: anAccount('Account') },
   ({ account }: { account: Account }) => {
     for (const issued of Object.values(tokens())) {
       for (const [token, userId] of issued) if (userId === accounts[account].id) issued.delete(token)

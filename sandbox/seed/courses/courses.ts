@@ -1,5 +1,6 @@
 import type { CourseColumn, PeriodLesson } from '@/api/types/course'
 import type { EnrollingPeriod } from '@/api/types/enrolment'
+import { oneOf, startingWith } from '../../core/controls'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { PharmacyId } from '../pharmacy/pharmacies'
@@ -79,3 +80,11 @@ export const lessons = defineTable(() =>
 )
 
 export const columnOfPeriod = (periodId: unknown) => columns().get(periods().get(periodId).column_id)
+
+export const aLesson = (first: number) =>
+  oneOf('Lesson', () =>
+    startingWith(
+      first,
+      lessons().rows.map(({ id, name }) => [Number(id), name ?? '']),
+    ),
+  )

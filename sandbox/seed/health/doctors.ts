@@ -1,5 +1,5 @@
 import type { DoctorRecord } from '@/api/types/doctor'
-import { control } from '../../core/controls'
+import { ask, control, oneOf } from '../../core/controls'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { accounts, users } from '../account/users'
@@ -60,9 +60,15 @@ export const commonDiagnoses = defineTable(() =>
 )
 
 export const setDoctorsOnline = control(
-  'set-doctors-online',
-  'Put one doctor, or without an id all of them, online or offline',
-  { online: false },
+  'health/set-doctors-online',
+  'Put doctors online or offline',
+  {
+    id: oneOf('Doctor', () => [
+      [undefined, 'all of them'],
+      ...doctors().rows.map(({ id, name }) => [id, name] as const),
+    ]),
+    online: ask('Online', false),
+  },
   ({ id, online }: { id?: number; online: boolean }) => {
     for (const doctor of id ? [doctors().get(id)] : doctors().rows) doctor.online = Number(online)
   },

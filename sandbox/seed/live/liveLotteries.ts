@@ -34,7 +34,8 @@ const prize = (position: number, prize_type: Prize['prize_type'], prize_name: st
 
 /** What everybody's first draw wins; the second wins nothing. */
 export const COUPON_PRIZE = prize(2, 'coupon', '满99减20券')
-const RED_PACKET_PRIZE = prize(0, 'red_packet', '8.8元红包')
+export const RED_PACKET_PRIZE_FEN = 880
+const RED_PACKET_PRIZE = prize(0, 'red_packet', `${RED_PACKET_PRIZE_FEN / 100}元红包`)
 
 /** The grid of every lottery. */
 export const PRIZES = [

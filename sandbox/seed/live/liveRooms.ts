@@ -1,6 +1,7 @@
 import type { LiveManager, LiveRoomInfo, LiveStatus } from '@/api/types/live'
 import { sameId } from '@/utils/loose'
 import { notFound } from '../../core/answers'
+import { oneOf, startingWith } from '../../core/controls'
 import { defineState, defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { streamUrl } from '../../media/streams'
@@ -114,6 +115,14 @@ export const liveRooms = defineTable(() =>
 /** By its entity id or its bind id; answers 404 when there is no such room. */
 export const liveRoomOf = (id: unknown) =>
   liveRooms().rows.find((room) => sameId(room.id, id) || sameId(room.bind_id, id)) ?? notFound('直播不存在')
+
+export const aLive = (first: number = LiveId.live) =>
+  oneOf('Live', () =>
+    startingWith(
+      first,
+      liveRooms().rows.map(({ id, title }) => [id, title]),
+    ),
+  )
 
 export const pushUrlOf = ({ id }: LiveRoom) => `rtmp://push.qihe.invalid/live/${id}`
 

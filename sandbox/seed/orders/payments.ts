@@ -1,32 +1,43 @@
 import { randomUUID } from 'node:crypto'
 import type { WechatPayParams } from '@/api/types/payment'
+import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
+import { formatPriceYuan, type Fen } from '@/utils/money'
 import { notFound } from '../../core/answers'
-import { control } from '../../core/controls'
 import { defineState } from '../../core/state'
+import { web } from '../../core/web'
+import type { Bill } from '../../device/bills'
 
-const openPayments = defineState(() => new Map<string, () => void>())
+/** `settle` runs once, when the user approves in WeChat; it may `refuse`. */
+const openBills = defineState(() => new Map<string, { bill: Bill; settle: () => unknown }>())
 
-/**
- * Registers a payment with the stand-in for WeChat and gives the `wechat` record for the app: the app order info for
- * the method "app_wechat", else the in-page set. `onPaid` runs once when the user approves; it may `refuse`.
- */
-export function openPayment(method: string, onPaid: () => void): WechatPayParams {
-  const prepayId = `wx${randomUUID().replaceAll('-', '')}`
-  openPayments().set(prepayId, onPaid)
+function openBill(bill: Bill, settle: () => unknown) {
+  const token = `wx${randomUUID().replaceAll('-', '')}`
+  openBills().set(token, { bill, settle })
+  return token
+}
 
+/** The `wechat` record for the app: the app order info for the method "app_wechat", else the in-page set. */
+export function openPayment(method: string, bill: Bill, onPaid: () => void): WechatPayParams {
+  const prepayId = openBill(bill, onPaid)
   const signed = { timestamp: String(Math.floor(Date.now() / 1000)), nonce_str: randomUUID(), pay_sign: 'SANDBOX' }
   return method === 'app_wechat'
     ? { ...signed, appid: 'wxsandbox', partnerid: '1900000001', prepay_id: prepayId, package: 'Sign=WXPay' }
     : { ...signed, package: `prepay_id=${prepayId}`, sign_type: 'RSA' }
 }
 
-control(
-  'settle-payment',
-  'Report a WeChat payment as made (the payment sheet does this)',
-  { prepayId: 'wx…' },
-  ({ prepayId }: { prepayId: string }) => {
-    const onPaid = openPayments().get(prepayId) ?? notFound('支付单不存在')
-    openPayments().delete(prepayId)
-    onPaid()
-  },
-)
+/** What a withdrawal's handler answers; `onConfirmed` runs once the user has accepted the money. */
+export function prepareTransfer(subject: string, amount: Fen, onConfirmed: () => unknown): RedPacketWithdrawTicket {
+  const bill = { party: '栖禾健康', amount: formatPriceYuan(amount), subject }
+  return { mch_id: '1900000109', appid: 'wx5a4d0000000000a1', package_info: openBill(bill, onConfirmed) }
+}
+
+// The stand-in for WeChat reads a bill, and reports the user's approval.
+web.get('/sandbox/bills/:token', (context) => context.json(openBills().get(context.req.param('token'))?.bill ?? null))
+
+web.post('/sandbox/bills/:token', (context) => {
+  const token = context.req.param('token')
+  const { settle } = openBills().get(token) ?? notFound('支付单不存在')
+  openBills().delete(token)
+  settle()
+  return context.body(null, 204)
+})

@@ -1,4 +1,4 @@
-import { control } from '../../core/controls'
+import { ask, control } from '../../core/controls'
 import { defineTable } from '../../core/state'
 import { RoomLessonId } from '../courses/recordings'
 import { ENROLLING_PERIOD_ID, LessonId } from '../courses/courses'
@@ -52,9 +52,9 @@ export const sceneCodes = defineTable((): SceneCode[] => [
 
 /** Returns the new code. `expire` is in hours, and 0 means never. */
 export const mapScene = control(
-  'map-scene',
-  `Make a scene code for a page (${SceneId.valid} is a valid one, ${SceneId.expired} has expired, ${SceneId.liveRoom} opens the running live)`,
-  { value: 'pages/mine/subPackages/address/index', expire: 0 },
+  'sharing/map-scene',
+  'Make a scene code, the number by which a link or a share code names a page',
+  { value: ask('Page', 'pages/mine/subPackages/address/index'), expire: ask('Hours until it expires (0: never)', 0) },
   ({ value, expire = 0 }: { value: string; expire?: number }) =>
     sceneCodes().insert({ value, expiresAt: expire ? Date.now() + expire * HOUR_MS : Infinity }).id,
 )

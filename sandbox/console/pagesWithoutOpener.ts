@@ -1,16 +1,26 @@
-import type { Account } from './seed/account/users'
-import { SceneId } from './seed/sharing/sceneCodes'
-
-export interface PageLink {
-  title: string
-  /** The route with a query that fits the seed data. */
-  to: string
-  as?: Account
-}
+import { SceneId } from '../seed/sharing/sceneCodes'
+import type { PageLink } from './links'
 
 /** Pages that no screen of the app opens. /sandbox/ links them, by area. */
 export const pagesWithoutOpener: Record<string, PageLink[]> = {
+  Account: [
+    { title: '修改手机号', to: '/pages/mine/subPackages/myInfo/modifyPhone', as: 'customer' },
+    { title: '政策和协议', to: '/pages/mine/subPackages/polAndAgr?type=2' },
+    { title: '绑定服务号', to: '/pages/mine/subPackages/homeAuth/bindOaView', as: 'customer' },
+    { title: '消息 (sample)', to: '/pages/mine/messagePage' },
+    { title: '消息通知', to: '/pages/mine/subPackages/message/list', as: 'customer' },
+    { title: '客服咨询', to: '/pages/customerService/index', as: 'customer' },
+  ],
+
+  'Orders and health': [
+    { title: '售后详情', to: '/pages/mine/myOrders/afterSaleDetail?id=111', as: 'customer' },
+    { title: '医生详情', to: '/pages/index/doctor/detail?id=1', as: 'customer' },
+    { title: '健康档案', to: '/pages/mine/subPackages/healthRecord/index?type=2', as: 'customer' },
+    { title: '健康档案列表', to: '/pages/mine/subPackages/healthRecord/list', as: 'customer' },
+  ],
+
   Live: [
+    { title: '直播间 (older viewer)', to: '/pages/live/files/livePlayer/index?live_id=501', as: 'customer' },
     { title: '发起抽奖', to: '/pages/live/files/marketingActivityList/index?pharmacy_id=1&live_id=501', as: 'manager' },
     { title: '创建直播', to: '/pages/live/files/liveCreate/index', as: 'service' },
     { title: '直播间管理员', to: '/pages/live/files/liveCreate/adminManage?live_id=501', as: 'manager' },
@@ -19,7 +29,7 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
     { title: '课程列表（销售）', to: '/pages/salesManage/liveStreaming/index', as: 'manager' },
   ],
 
-  Rooms: [
+  'Course rooms': [
     { title: '课程（录播）', to: '/pages/live/files/txLiveRoom/index?id=31&period_id=201', as: 'customer' },
     { title: '课程（伪直播）', to: '/pages/live/files/txLiveRoom/index?id=32&period_id=201', as: 'customer' },
     { title: '课程（休息提醒）', to: '/pages/live/files/txLiveRoom/index?id=33&period_id=201', as: 'customer' },

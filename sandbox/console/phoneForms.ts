@@ -1,5 +1,5 @@
 import { html } from 'hono/html'
-import type { Owner } from './device/owner'
+import type { Owner } from '../device/owner'
 
 const actions: [action: keyof Owner, label: string, example?: string][] = [
   ['leaveApp', 'Send the app to the background'],
@@ -14,8 +14,9 @@ const actions: [action: keyof Owner, label: string, example?: string][] = [
 ]
 
 /** The part of /sandbox/ that acts on the phone instead of the server. */
-export const phoneForms = html`<h2>The phone</h2>
-  <p>These act on the app in the other tabs of this browser. Switching tabs also hides and shows it.</p>
+export const phoneForms = html`<details>
+  <summary>The customer's phone</summary>
+  <p>These act on the app in the customer's window. Switching tabs also hides and shows it.</p>
   ${actions.map(
     ([action, label, example]) =>
       html`<p>
@@ -29,4 +30,5 @@ export const phoneForms = html`<h2>The phone</h2>
       const { action } = target.dataset
       if (action) phones.postMessage({ action, input: document.getElementById(action)?.value })
     })
-  </script>`
+  </script>
+</details>`
