@@ -1,3 +1,4 @@
+import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { MallOrderId, mallOrderRecord, mallOrders } from '../../sandbox/seed/orders/mallOrders'
 import type { App } from '../support/App'
@@ -22,8 +23,13 @@ test('a pickup is announced and verified by its code, and every try is on record
   await typeCode(app, '1111')
   await app.seesToast('自提码不正确')
   await expect(app.page.getByLabel('自提码第4位')).toHaveValue('1')
+  // The list follows even when the dialog is closed before the answer.
+  const answer = holdNext({ name: 'postPickupCode' })
   await typeCode(app, recordOf(id).pickup_code)
+  await app.tap('取消')
+  answer()
   await app.seesToast('核销成功')
+  await expect(card(app, id)).toContainText('核销人')
   await openTab(app, '已核销')
   await expect(card(app, id)).toContainText('核销人 赵明远')
 

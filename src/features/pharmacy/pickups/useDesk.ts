@@ -11,7 +11,7 @@ export const PICKUP_STATUSES = [
 
 const NO_FILTER: DeskFilter = { pickup_status: '', store_id: '', store_code: '', order_code: '', phone: '' }
 
-/** The desk's list. Tabs and filter both set the pickup status, the later one wins, and neither changes the other's look. */
+/** The desk's list. The tabs and the filter both set the pickup status: the later choice is sent, but each keeps showing its own. */
 export function useDesk() {
   const tab = ref('all')
   const search = ref('')

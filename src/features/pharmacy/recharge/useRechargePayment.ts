@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import type { RedPacketRechargeRequest } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { ALIPAY_RETURN_LINK } from '@/features/app/links/wakeLinks'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
@@ -18,6 +19,7 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
   /** The WeChat pay link, while its code shows. */
   const link = ref('')
   const busy = useBusy()
+  const page = useLeave()
 
   function open() {
     if (!isRechargeable(amount())) return toast('金额需大于等于100元且小于等于20000元')
@@ -32,8 +34,8 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
       ...method,
       amount: inFen(ordered),
     })
-    // Meanwhile the user may have cancelled, and even chosen another amount.
-    return (isOpen.value && amount() === ordered && data) || {}
+    // Meanwhile the user may have left, or cancelled and even chosen another amount.
+    return (page.isOnTop() && isOpen.value && amount() === ordered && data) || {}
   }
 
   async function byWechat() {

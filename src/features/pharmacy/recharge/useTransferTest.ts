@@ -32,7 +32,7 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
   let ticket: RedPacketWithdrawTicket = {}
 
   async function askForVerdict() {
-    // The cover is gone after a failure, which has been reported then; once is enough.
+    // Only the first failed poll is reported. It is the one that takes the cover away.
     const answer = await apiRequest('getRedPacketMchDetail', { ...account, noMessage: !covered.value }).catch(
       ignoreApiError,
     )
@@ -40,9 +40,10 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
     if (!answer) covered.value = false
     if (status !== 'passed' && status !== 'failed') return
 
+    // While another page lies on top, polling goes on, so that the verdict shows when the user is back.
+    if (!page.isOnTop()) return
     timers.clear()
     covered.value = false
-    if (!page.isOnTop()) return
     if (status === 'passed') toastSuccess('测试通过！', BLOCKING)
     else void alert({ content: `测试不通过：${test_failed_reason ?? ''}` })
     page.after(RESULT_MS)

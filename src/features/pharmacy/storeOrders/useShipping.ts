@@ -3,6 +3,7 @@ import type { ShipRequest } from '@/api/types/backOffice'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
@@ -20,6 +21,7 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
   const method = ref<ShipRequest['method']>()
   const form = reactive({ express_number: '', express_company: '' })
   const parcels = ref<Parcel[]>([])
+  const page = useLeave()
 
   const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data))
   watch(
@@ -30,6 +32,7 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
 
   async function start() {
     const { data } = await apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() })
+    if (!page.isOnTop()) return
     method.value = data?.has_sf_express && (await confirm(ASK_FOR_METHOD)) ? 'sf' : 'manual'
   }
 
@@ -41,7 +44,7 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
       await apiRequest('editStoreOrderState', { id, ...form, method: by, weight_volumes })
       toastSuccess('操作成功', { duration: 1100 })
       if (by === 'manual') method.value = undefined
-      // Not a timer of the page: the list behind must hear of it also when the user has gone back meanwhile.
+      // A page timer would end when the user goes back, and the list behind would never hear of the shipment.
       await sleep(TOAST_MS)
       await onShipped()
       method.value = undefined
