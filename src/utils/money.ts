@@ -24,6 +24,9 @@ export function preciseCalc(a: number, b: number, operator: Operator): number {
 
 export const preciseCalcModule = { preciseCalc }
 
+/** To the nearest whole fen. */
+export const yuanToFen = (yuan: Yuan): Fen => Math.round(preciseCalc(yuan, 100, '*'))
+
 /** Fen are whole, so an amount with a fraction is taken to be in yuan already. */
 export function centsToYuan(fen: FenInput): Yuan {
   const amount = Number(fen)

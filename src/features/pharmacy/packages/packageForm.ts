@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { MedicinePayMethod } from '@/api/types/order'
 import type { PackageMedicine, PackageRecord, PackageRequest } from '@/api/types/packages'
 import { asList, asNumber, asText, isPresent, sameId } from '@/utils/loose'
-import { preciseCalc, type Fen } from '@/utils/money'
+import { preciseCalc, yuanToFen, type Fen } from '@/utils/money'
 import { validationRules } from '@/utils/validationRules'
 import { saleStatusIndex } from '../forms/saleStatuses'
 
@@ -41,10 +41,8 @@ export function packageFormOf(stored: PackageRecord) {
   }
 }
 
-const toFen = (yuan: unknown, count = 1): Fen => Math.round(preciseCalc(asNumber(yuan), count * 100, '*'))
-
 export const itemsTotal = (items: QuoteSetItem[]): Fen =>
-  items.reduce((sum, { price, num }) => sum + toFen(price, num), 0)
+  items.reduce((sum, { price, num }) => sum + yuanToFen(preciseCalc(asNumber(price), num, '*')), 0)
 
 export function addItems(form: PackageForm, rows: PackageMedicine[]) {
   for (const row of rows) if (!form.items.some(({ id }) => sameId(id, row.id))) form.items.push({ ...row, num: 1 })
@@ -66,7 +64,7 @@ export function packageRefusal({ items, pictureIds, price, min_discount, pay_met
   const discount = asNumber(min_discount)
   if (!items.length) return '请先选择产品'
   if (!pictureIds.length) return '请选择主产品'
-  if (toFen(price) > itemsTotal(items)) return '套餐金额必须小于产品总额'
+  if (yuanToFen(asNumber(price)) > itemsTotal(items)) return '套餐金额必须小于产品总额'
   if (discount <= 0 || discount > 100) return '最低折扣需在0-100之间'
   if (pay_method !== 'deposit') return undefined
   if (asNumber(deposit) <= 0) return '预定金必须大于0'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { cleanAmountText, inFen, isRechargeable } from './amounts'
+import { yuanToFen } from '@/utils/money'
+import { cleanAmountText, isRechargeable } from './amounts'
 
 test.each([
   ['20000.01', '20000'],
@@ -13,5 +14,5 @@ test.each([
 
 test('amounts from 100 to 20000 go out in whole fen', () => {
   expect([99.99, 100, 20_000].map(isRechargeable)).toEqual([false, true, true])
-  expect([100.1, 1024.09].map(inFen)).toEqual([10_010, 102_409])
+  expect([100.1, 1024.09].map(yuanToFen)).toEqual([10_010, 102_409])
 })

@@ -1,4 +1,4 @@
-import { preciseCalc, type Fen, type Yuan } from '@/utils/money'
+import type { Yuan } from '@/utils/money'
 
 export const PRESETS: Yuan[] = [1000, 2000, 3000, 5000, 10_000]
 
@@ -6,8 +6,6 @@ const LEAST: Yuan = 100
 const MOST: Yuan = 20_000
 
 export const isRechargeable = (amount: Yuan) => amount >= LEAST && amount <= MOST
-
-export const inFen = (amount: Yuan): Fen => Math.round(preciseCalc(amount, 100, '*'))
 
 /** What may stand in the amount field: one point, two decimals, no leading zeros and no more than the most. */
 export function cleanAmountText(typed: string) {

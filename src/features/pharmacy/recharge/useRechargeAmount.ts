@@ -4,8 +4,8 @@ import { tryRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { asNumber } from '@/utils/loose'
-import { formatYuanAmount, type Yuan } from '@/utils/money'
-import { cleanAmountText, inFen } from './amounts'
+import { formatYuanAmount, yuanToFen, type Yuan } from '@/utils/money'
+import { cleanAmountText } from './amounts'
 
 const TYPING_PAUSE_MS = 300
 const NO_FEE = { arrival: '0.00', percent: '0.00' }
@@ -24,7 +24,11 @@ export function useRechargeAmount(channel: () => TeamKey | undefined) {
     const account = channel()
     if (!account || !yuan.value) return
     const isLatest = latest.begin()
-    const answer = await tryRequest('getRedPacketMchData', { ...account, amount: inFen(yuan.value), noMessage: true })
+    const answer = await tryRequest('getRedPacketMchData', {
+      ...account,
+      amount: yuanToFen(yuan.value),
+      noMessage: true,
+    })
     if (!answer?.data || !isLatest()) return
     const { amount, handling_fee_percentage } = answer.data
     fee.value = {

@@ -7,9 +7,9 @@ import { ALIPAY_RETURN_LINK } from '@/features/app/links/wakeLinks'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { isHarmonyOS } from '@/platform/system'
-import type { Yuan } from '@/utils/money'
+import { yuanToFen, type Yuan } from '@/utils/money'
 import { required } from '../forms/required'
-import { inFen, isRechargeable } from './amounts'
+import { isRechargeable } from './amounts'
 import type { RedPacketAccount } from './useRedPacketAccount'
 
 type Method = Pick<RedPacketRechargeRequest, 'pay_method' | 'return_schema'>
@@ -32,7 +32,7 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
     const { data } = await apiRequest('rechargePacketMch', {
       ...required(account.channel),
       ...method,
-      amount: inFen(ordered),
+      amount: yuanToFen(ordered),
     })
     // Meanwhile the user may have left, or cancelled and even chosen another amount.
     return (page.isOnTop() && isOpen.value && amount() === ordered && data) || {}
