@@ -4,6 +4,7 @@ import { getEnvSystemId } from '@/common/environments'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
 import { settings } from '@/common/settings'
+import { useLeave } from '@/composables/useLeave'
 import { SalesPath } from '@/features/sales/paths'
 import { copyOrderAppLink, createOrderAppCode, fetchOrderApp } from '@/features/sharing/miniProgram/orderApp'
 import { openPoster, type PosterHost } from '@/features/sharing/share/poster/stage'
@@ -25,6 +26,7 @@ export function linkPriceOf(typed: string) {
 /** Shares a package at the representative's own price. Every share registers a shared package of its own. */
 export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   const pharmacy_live_id = getCurrentPharmacyId()
+  const page = useLeave()
   const price = ref(asNumber(goods().price))
   const cover = () => goods().image?.[0]?.url
 
@@ -41,7 +43,7 @@ export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   async function shareCard() {
     const path = await register()
     const ids = path && (await fetchOrderApp())
-    if (!ids) return
+    if (!ids || !page.isOnTop()) return
     await device.wechat
       .shareMiniProgram({
         id: ids.orgId || settings.sales.orderMiniProgramId,

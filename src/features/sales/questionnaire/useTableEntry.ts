@@ -58,7 +58,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
   const review = isReview(query)
   const entry = review ? 'getShareTableInfoPower' : 'getShareTableInfo'
   const page = useLeave()
-  /** What stands in for the table. */
+  /** What the page shows when it has no table to show. */
   const outcome = reactive({
     error: undefined as { title: string; message: string; additionalInfo: LooseRecord } | undefined,
     notice: isSignedIn() ? NOTHING : '请先登录',
@@ -71,7 +71,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
 
   function tell(notice: string) {
     outcome.notice = notice
-    void alert({ content: notice })
+    if (page.isOnTop()) void alert({ content: notice })
   }
 
   function showError(error: unknown) {
@@ -114,7 +114,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
     const source = { sharer_id: storage.get('live_sharer_id') ?? '', code_id: storage.get('live_scene_user') ?? '' }
     const role = await apiRequest('getLiveRole', { ...source, live_id, noMessage: true }).catch(
       async (error: unknown) => {
-        await alert({ content: failureText(error, '您没有权限') })
+        await page.now(() => alert({ content: failureText(error, '您没有权限') }))
         await page.now()
         throw error
       },

@@ -4,6 +4,7 @@ import type { MemberRecord } from '@/api/types/member'
 import type { ServiceAccount } from '@/api/types/sales'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { useTicks } from '@/composables/useTicks'
@@ -35,6 +36,7 @@ export const memberLine = ({ name, phone, customer_code }: MemberRecord) =>
 export function useLeaverSearch(pharmacy_id?: Id) {
   const typed = reactive({ leaver: '', receiver: '' })
   const leaver = ref<ServiceAccount>()
+  const page = useLeave()
   const busy = useBusy()
 
   const attempt = (step: () => Promise<unknown>) => () =>
@@ -62,7 +64,7 @@ export function useLeaverSearch(pharmacy_id?: Id) {
     const receiver = await findAccount(typed.receiver)
     if (!receiver || !resign) return
     if (!(await fetchMembersOf(resign)).length) return toast('您选择的客服没有客户！')
-    await toPath(SalesPath.handOver, { receiver, resign })
+    await page.now(() => toPath(SalesPath.handOver, { receiver, resign }))
   }
 
   usePageShow(() => {

@@ -14,7 +14,7 @@ export interface StaffOption {
 const EVERYBODY: StaffOption = { id: '', name: '全部' }
 
 /** Namesakes are told apart by the end of their phone numbers. An empty team leaves nothing to choose. */
-export function staffOptions(team: ServiceAccount[]): StaffOption[] {
+function staffOptions(team: ServiceAccount[]): StaffOption[] {
   const options = team.flatMap(({ phone_user_id: id, name = '', phone = '' }) => {
     const hasNamesake = team.filter((other) => other.name === name).length > 1
     return id ? { id, name: hasNamesake ? `${name}（${phone.slice(-4)}）` : name } : []
