@@ -137,7 +137,11 @@ test.describe('the builder', () => {
     answerNext({ name: 'healthCollect', data: { male_template: JSON.stringify({ questions }) } })
     await app.tap('重试')
     await app.sees('男性问题')
+    // A table that arrived after a step back would be shared with the terms of before.
+    const release = holdNext({ name: 'createdShare' })
     await app.tap('确认信息')
+    await expect(app.button('上一步')).toBeDisabled()
+    release()
     await app.sees('分享小程序')
     expect(sent('createdShare')).toMatchObject([{ pay_method: 'online', deposit: 0, address: null, price: 338 }])
     expect(sent('createdShare')[0]?.info_json).toContain('将来的题型')
@@ -225,6 +229,15 @@ test.describe('the customer', () => {
     await app.isAt(CHAT, { type: 'doctor' })
     expect(sent('confirmShareTableInfo')).toMatchObject([{ name: '张小雨', sex: '女', address: null, relation: 1 }])
     expect(sent('createdRecipe')[0]).not.toHaveProperty('address_id')
+  })
+
+  test('can give the age that an old ID number does not tell', async ({ app }) => {
+    const person = { name: '李秀英', phone: '13800000001', id_card: '330102580312002' }
+    answerNext({ name: 'getShareTableInfo', data: { ...person, id: TableId.nameless, is_customer: true } })
+    await app.open(TABLE, { as: 'customer', query: { table_id: TableId.nameless } })
+    await app.fill('年龄', '68')
+    await app.tap('确认以上信息')
+    await app.sees('提交医生审核？')
   })
 
   test('is not reminded of a table that cannot be filled in', async ({ app }) => {

@@ -20,7 +20,7 @@ export const HISTORY_QUESTIONS = [
   { key: 'ggnyc', label: '肝功能异常：', choices: { 异常: '1', 正常: '0' } },
 ]
 
-/** Stored answers hold these very texts, the first one's slip included. */
+/** Stored answers hold these exact texts, so the typo in the first one has to stay. */
 export const PAST_ILLNESSES = ['先天性心脏并能', '肿瘤', '动脉硬化', '脑血管病', '冠心病', '心脏病']
 
 export const toggled = (list: readonly string[], item: string) =>

@@ -16,7 +16,7 @@ import { birthdayOfAge, digitsOf, follows, formOf, identityOfIdCard, PERSON_RULE
 
 const log = createLogger('userQuestionnaire')
 
-/** The tables of a broadcast know the pregnancy question under two names. */
+/** A broadcast's table may name the pregnancy question in either way. */
 const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
 
 function useLiveSignData(json: string | undefined, sex: () => string) {

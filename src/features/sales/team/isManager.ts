@@ -1,4 +1,4 @@
 import { useUserStore } from '@/store/user'
 
-/** In the current pharmacy. In a template or a computed value it follows a switch of pharmacy. */
+/** Whether the user manages the current pharmacy. Reactive: it follows a switch of pharmacy. */
 export const isManager = () => useUserStore().userRoles.includes('manager')
