@@ -69,8 +69,9 @@ test.describe('a prescription', () => {
   })
 
   test('takes five proofs at most, and a person who has just been edited', async ({ app }) => {
-    await app.open(SHEET, { as: 'customer', query: { quote_set_id: PackageId.pressure } })
-    await app.tap('问诊开方')
+    await app.open('/pages/shopCart/index', { as: 'customer' })
+    await app.page.getByRole('group', { name: '苯磺酸氨氯地平片' }).getByRole('checkbox').click()
+    await app.tap('问诊开药')
     for (const count of [1, 2, 3, 4, 5]) {
       await pickPicture(app, '添加图片')
       await expect(app.button(`删除第${count}张图片`)).toBeVisible()
