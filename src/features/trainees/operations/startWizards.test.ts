@@ -41,3 +41,11 @@ it('stops when the link names no customer', async () => {
   await expect(startTraineeArchive(unlinked())).rejects.toThrow()
   expect([phone.navigations, useCreateRecordStore().target.user]).toEqual([[], {}])
 })
+
+it('opens nothing and keeps the targets when the user has moved on during the link step', async () => {
+  usePlaceOrderStore().SET_TARGET({ user: { id: 301 } })
+  answerLink({ sale_customer_id: 5, user_id: 105 })
+  await startTraineeOrder(unlinked(), '药品下单', () => false)
+  await startTraineeArchive(unlinked(), () => false)
+  expect([phone.navigations, usePlaceOrderStore().target.user.id]).toEqual([[], 301])
+})

@@ -13,24 +13,30 @@ const ORDERS = {
 
 export type OrderKind = keyof typeof ORDERS
 
-/** Nothing of an earlier trainee's run may stay in the target. */
-async function beginTarget(module: OrderTargetModule, trainee: StudentRecord) {
+/** Asked after the link step, during which the user may have gone to another page. */
+type IsWanted = () => boolean
+
+/** Nothing of an earlier trainee's run may stay in the target. Gives no store when the start is no longer wanted. */
+async function beginTarget(module: OrderTargetModule, trainee: StudentRecord, isWanted: IsWanted = () => true) {
   await ensureLinked(trainee)
+  if (!isWanted()) return undefined
+
   const store = orderTargetStores[module]()
   store.reset()
   store.SET_TARGET({ user: { ...trainee } })
   return store
 }
 
-export async function startTraineeOrder(trainee: StudentRecord, kind: OrderKind) {
+export async function startTraineeOrder(trainee: StudentRecord, kind: OrderKind, isWanted?: IsWanted) {
   const { module, type, open } = ORDERS[kind]
-  const store = await beginTarget(module, trainee)
+  const store = await beginTarget(module, trainee, isWanted)
+  if (!store) return false
   if (useRootStore().userCross) return toPath(WizardPath.pharmacy, { type })
   store.SET_TARGET({ pharmacy: { ...currentPharmacy() } })
   return open()
 }
 
-export async function startTraineeArchive(trainee: StudentRecord) {
-  await beginTarget('createRecord', trainee)
+export async function startTraineeArchive(trainee: StudentRecord, isWanted?: IsWanted) {
+  if (!(await beginTarget('createRecord', trainee, isWanted))) return false
   return toPath(WizardPath.archives, { currentStudent: trainee })
 }

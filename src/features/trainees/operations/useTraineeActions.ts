@@ -1,5 +1,6 @@
 import type { StudentRecord } from '@/api/types/student'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { firstText } from '@/utils/loose'
 import type { CourseChoice } from '../record/courseChoices'
 import { openClassHistory } from './openTraineePages'
@@ -27,6 +28,7 @@ export function useTraineeActions({ columns, reload, onBlockChanged }: Host) {
   const form = useTraineeForm(columns, reload)
   const periodChange = usePeriodChange(reload)
   const starting = useBusy()
+  const { isOnTop } = useLeave()
 
   /** Orders and archives need a phone number, which is asked for in their place. */
   function wizardEntries(trainee: StudentRecord): MenuEntry[] {
@@ -35,9 +37,9 @@ export function useTraineeActions({ columns, reload, onBlockChanged }: Host) {
       run: () => (firstText(trainee.phone) ? starting.run(start) : form.open(trainee)),
     })
     return [
-      entry('非药品下单', () => startTraineeOrder(trainee, '非药品下单')),
-      entry('药品下单', () => startTraineeOrder(trainee, '药品下单')),
-      entry('建档', () => startTraineeArchive(trainee)),
+      entry('非药品下单', () => startTraineeOrder(trainee, '非药品下单', isOnTop)),
+      entry('药品下单', () => startTraineeOrder(trainee, '药品下单', isOnTop)),
+      entry('建档', () => startTraineeArchive(trainee, isOnTop)),
     ]
   }
 
