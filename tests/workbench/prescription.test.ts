@@ -191,6 +191,24 @@ test.describe('at a desk', () => {
     expect(requestsTo('callUserJump')).toEqual([])
   })
 
+  test('a late profile keeps the advice, and what is stored is what was drawn', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    failNext({ name: 'getDoctorDetail' })
+    await desk.openSheet(PENDING)
+    await desk.fillSheet(undefined, '按时服药')
+    await desk.tap('重试')
+    await expect(desk.button('开方')).toBeEnabled()
+    await expect(desk.field('医嘱')).toHaveValue('按时服药')
+
+    const release = holdNext({ name: 'upLoadFile' })
+    await desk.prescribe()
+    await desk.sees('开方中')
+    await desk.field('医嘱').fill('改过的医嘱')
+    release()
+    await expect(desk.messages.getByRole('article')).toHaveCount(2)
+    expect(recipes().get(RecipeId.pending).decision?.advice).toBe('按时服药')
+  })
+
   test('a failed request asks for no history, and a late search replaces no newer one', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
     failNext({ name: 'getRecipe' })

@@ -2,6 +2,7 @@ import type { RecipeRecord } from '@/api/types/doctor'
 import type { QuoteLine } from '@/api/types/order'
 import type { RecipeDecision, RecipeLine, RecipePackageItem } from '@/api/types/workbench'
 import { DeliveryStatus, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
+import { isDrug, lineRow } from '@/features/workbench/writer/sheet'
 import { sameId } from '@/utils/loose'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
@@ -52,9 +53,8 @@ function recipeRecord(recipe: Recipe): RecipeRecord {
 /** A package is sold as it is. Otherwise the doctor's rows count, beside the goods that need no prescription. */
 function prescribedLines({ medicines }: Recipe, decision: RecipeDecision) {
   if (medicines.some((line) => packages().find(line.quote_id))) return medicines
-  const isDrug = (line: QuoteLine) => /^(RX|OTC|HERB|FMH)$/.test(recipeLine(line).quote?.medicine?.type ?? '')
   const rows = decision.medicines.map(({ quote_id, num }) => ({ quote_id: Number(quote_id), num: Number(num) }))
-  return [...rows, ...medicines.filter((line) => !isDrug(line))]
+  return [...rows, ...medicines.filter((line) => !isDrug(lineRow(recipeLine(line))))]
 }
 
 function placeOrderFor(recipe: Recipe, lines: QuoteLine[]) {

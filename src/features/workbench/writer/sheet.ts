@@ -24,7 +24,7 @@ export interface Sheet {
 
 let lastKey = 0
 
-const isDrug = ({ medicine: { type, reg_code1 } }: RecipeRow) =>
+export const isDrug = ({ medicine: { type, reg_code1 } }: RecipeRow) =>
   type === 'RX' || type === 'OTC' || type === 'HERB' || (type === 'FMH' && Boolean(reg_code1))
 
 function itemRow({ id, num, medicine }: RecipePackageItem): RecipeRow {

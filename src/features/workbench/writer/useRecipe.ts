@@ -50,9 +50,10 @@ export function useRecipe(seat: Seat) {
       if (loaded) loadPeople()
     },
   )
+  // The profile may come late, or only after a retry, and must not replace advice that is already written.
   watch(
     () => doctor.data,
-    (profile) => (advice.value = profile?.advice ?? ''),
+    (profile) => (advice.value ||= profile?.advice ?? ''),
   )
 
   const addRow = (row: RecipeRow) => void sheet.value.rows.push(row)

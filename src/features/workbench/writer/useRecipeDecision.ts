@@ -3,7 +3,7 @@ import type { ChatCardTag, RecipeDecision } from '@/api/types/workbench'
 import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
-import { confirm, toastError } from '@/platform/feedback'
+import { confirm, showLoading, toastError } from '@/platform/feedback'
 import { formatTime } from '@/utils/date'
 import { maskPhone } from '@/utils/phone'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
@@ -37,19 +37,24 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
   const accepted = ref(false)
   const open = computed(() => draft.recipe.data?.status === 'pending' && !accepted.value)
 
-  async function store(verdict: Pick<RecipeDecision, 'action' | 'recipe_image_id' | 'invalid_reason'>) {
-    const { id, diagnosis, advice, sheet, patient } = draft
-    const body = { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
-    const { data } = await apiRequest('setRecipe', { ...body, ...verdict })
+  function readSheet() {
+    const { id, diagnosis, advice, sheet } = draft
+    return { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
+  }
+
+  async function store(decision: RecipeDecision) {
+    const { patient } = draft
+    showLoading()
+    const { data } = await apiRequest('setRecipe', decision)
     accepted.value = true
 
     postAgentCard({
       title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
       sub_title: maskPhone(patient.data?.phone),
-      picture: settings.agentCardPictures.recipe[verdict.action],
-      other_title_one: diagnosis,
+      picture: settings.agentCardPictures.recipe[decision.action],
+      other_title_one: decision.info,
       target: '',
-      ...(verdict.action === 'rejected' && { tags: [REFUSED_TAG] }),
+      ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
     })
     void draft.recipe.load()
     return data?.order_id
@@ -61,15 +66,17 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     if (!draft.diagnosis.trim()) return toastError('请补充诊断')
     if (!(await confirm({ content: '是否确认开处方？' }))) return
 
+    // The keyboard still reaches the sheet during the upload, and what is stored must be what is drawn.
+    const written = readSheet()
     const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
     const recipe_image_id = await picture.upload(prescriptionOf(draft, patient), stamps)
-    const orderId = recipe_image_id && (await store({ action: 'approved', recipe_image_id }))
+    const orderId = recipe_image_id && (await store({ ...written, action: 'approved', recipe_image_id }))
     if (orderId) void echoToVisitor(seat.field?.uuid ?? '', `confirm_${orderId}`)
   }
 
   async function refuse(reason: string) {
     if (await confirm({ content: '是否拒绝开处方？' }))
-      await store({ action: 'rejected', invalid_reason: reason.trim() })
+      await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
 
   return reactive({
