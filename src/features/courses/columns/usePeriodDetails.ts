@@ -25,14 +25,11 @@ export function usePeriodDetails(
     return pharmacy_id && column_id && id ? { pharmacy_id, column_id, id } : undefined
   })
 
+  /** A part that fails to load is empty. */
   function usePart<T>(fetch: (period: PeriodParams) => Promise<T>, { staffOnly = true } = {}) {
     const isWanted = () => (isStaff.value || !staffOnly) && mayLoad()
-    return useResource(
-      async () => (params.value && isWanted() ? fetch(params.value).catch(ignoreApiError) : undefined),
-      {
-        immediate: false,
-      },
-    )
+    const load = async () => (params.value && isWanted() ? fetch(params.value).catch(ignoreApiError) : undefined)
+    return useResource(load, { immediate: false })
   }
 
   const counts = usePart(async (period) => (await apiRequest('statisticsNewCampParticipants', period)).data, {

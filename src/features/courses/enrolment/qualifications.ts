@@ -1,7 +1,7 @@
 import { BadgeCheck, Building2, FileCheck, MonitorPlay, Tv, UserRoundCheck } from 'lucide-static'
 import type { CourseMaterials } from '@/api/types/enrolment'
 import { settings } from '@/common/settings'
-import type { SaveWording } from '@/features/shop/home/savePicture'
+import type { SaveWording } from '@/features/sharing/share/savePicture'
 import { device } from '@/platform/device'
 import { confirm } from '@/platform/feedback'
 import { asText } from '@/utils/loose'

@@ -17,7 +17,7 @@ import { failureText } from '@/utils/failure'
 export function usePhoneVerification() {
   const phone = ref('')
   const code = ref('')
-  /** The one on show. */
+  /** Set while the captcha's dialog is open. */
   const captcha = shallowRef<Captcha>()
   const sms = useSmsCode({ describeFailure: (error) => failureText(error, '发送验证码失败，请重试') })
   const asking = useBusy()
@@ -51,7 +51,7 @@ export function usePhoneVerification() {
 
   const skip = useSubmit({
     send: () => goBackOrHome().then(() => emit('loginUpdata')),
-    // It has left already.
+    // `send` goes back itself, so that the page below hears the event.
     leave: () => undefined,
   })
 

@@ -79,7 +79,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
       return false
     }
     if (staffMode.value) prepareStaffShare()
-    announceStatus()
+    if (page.isOnTop()) announceStatus()
     return true
   }
 

@@ -13,7 +13,7 @@ import { requestScene, scenePath } from './shareScenes'
 
 const NO_LINK = '链接生成失败'
 
-/** Resolves with false when the system's share sheet was to get the picture, and there was none. */
+/** Resolves with false when the poster did not open, or was not ready in time for the system's share sheet. */
 export const showPoster = (share: Share, poster: Omit<PosterData, 'cover'>, failure = '海报生成失败') =>
   presentPoster({ ...displayOf(share), ...poster }, share.stage, share.channel).catch(failWith(failure))
 
@@ -37,7 +37,8 @@ export async function shareOaQrCode(share: Share) {
   const answer = await waitFor(request).catch(failWith('服务号二维码生成失败'))
   const qrUrl = pictureOf(answer.data ?? { ...answer, data: undefined }) || fail('服务号二维码无效')
 
-  if (await showPoster(share, { qrUrl, qrAsSunCodeImage: true })) return
+  const delivered = await showPoster(share, { qrUrl, qrAsSunCodeImage: true })
+  if (delivered || share.channel !== 'other') return
   writeRefValue(share.stage.showPoster, false)
   await shareCodePicture(qrUrl, '二维码下载失败')
 }

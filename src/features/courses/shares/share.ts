@@ -17,7 +17,7 @@ export interface ShareSubject {
   lesson?: PeriodLesson
 }
 
-/** An enrolment has none: its links never expire. */
+/** What the time dialog settles for a lesson. An enrolment has no terms: its links never expire. */
 export interface ShareTerms {
   window?: ClassWindow
   /** How long the scene code is valid. */

@@ -74,7 +74,7 @@ it('shares the bare code of the service account when its poster never gets ready
 
 it('offers a pre-share the hours to the end of its day, and never sends a validity that is no number', async () => {
   serve({})
-  const dialog = inPage(() => useWindowDialog(vi.fn())).result
+  const dialog = inPage(() => useWindowDialog(() => Promise.resolve())).result
   const ahead = { ...lesson, live_status: '预分享', unlock_time: '2025-03-02 10:00' }
   const terms = dialog.openShareTimeDialog(shareOf({}), ahead, 'both')
   await vi.advanceTimersByTimeAsync(0)

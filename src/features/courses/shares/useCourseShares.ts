@@ -14,7 +14,8 @@ import { useWindowDialog } from './useWindowDialog'
 interface ShareHost {
   flags: ShareFlags
   stage(): PosterStage | undefined
-  onWindowSaved(): unknown
+  /** Loads the class times that the page shows. */
+  reloadTimes(): Promise<unknown>
 }
 
 async function checkSend({ period }: ShareSubject, lesson: PeriodLesson, item: ShareItem) {
@@ -31,11 +32,11 @@ function report(error: unknown) {
 }
 
 /** A share from its first tap on: the channel, then the menu, then for a lesson the send check and the dialog. */
-export function useCourseShares({ flags, stage, onWindowSaved }: ShareHost) {
+export function useCourseShares({ flags, stage, reloadTimes }: ShareHost) {
   const subject = shallowRef<ShareSubject>()
   const choosingChannel = ref(false)
   const choosingItem = ref(false)
-  const dialog = useWindowDialog(onWindowSaved)
+  const dialog = useWindowDialog(reloadTimes)
   const sharing = useBusy()
   let channel: ShareChannel = 'wechat'
 

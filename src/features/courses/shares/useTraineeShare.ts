@@ -34,8 +34,10 @@ const TEXT_MESSAGE = 1
 export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name = '' }: TraineeShareQuery) {
   const lesson = storage.get('shareSheetItem')
   const filter = ref<Filter>('全部')
-  const list = usePagedList((paging) =>
-    apiRequest('getStudentList', { ...paging, pharmacy_id, column_id, period_id, ...FILTERS[filter.value] }),
+  const list = usePagedList(
+    (paging) =>
+      apiRequest('getStudentList', { ...paging, pharmacy_id, column_id, period_id, ...FILTERS[filter.value] }),
+    { onFailure: (error) => log.error('获取学员列表失败:', error) },
   )
   const ticks = useTicks(
     () => list.rows,

@@ -15,7 +15,7 @@ const MOST_HOURS = 99
 export type WindowDialog = ReturnType<typeof useWindowDialog>
 
 /** Asks for the class window and the validity of a lesson's link, and saves them for the period. */
-export function useWindowDialog(onSaved: () => unknown) {
+export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
   const draft = ref<WindowDraft>()
   const asksValidity = ref(false)
   const hours = ref('')
@@ -53,8 +53,14 @@ export function useWindowDialog(onSaved: () => unknown) {
 
     const window = toClassWindow(draft.value)
     const request = apiRequest('putLiveSendTime', { period_id: asked.period_id, ...window, expire_at: validity })
-    // The share goes on with the dialog's window even when that could not be saved.
-    await waitFor(request, '保存中...').then(onSaved, (error) => log.warn('putLiveSendTime', error))
+    try {
+      await waitFor(request, '保存中...')
+      // A late answer would take down the overlay of the share that follows.
+      await waitFor(reloadTimes(), '保存中...')
+    } catch (error) {
+      // The share goes on with the dialog's window all the same.
+      log.warn('putLiveSendTime', error)
+    }
     close({ window, hours: validity })
   }
 

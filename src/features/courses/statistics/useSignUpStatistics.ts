@@ -5,6 +5,9 @@ import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
 import { useResource } from '@/composables/useResource'
 import { monthToDate, type DateRange } from '@/utils/date'
+import { createLogger } from '@/utils/logger'
+
+const log = createLogger('signUpStatistics')
 
 /** How the sign-up of a camp period went: counts for four spans of time, and the customers who signed up. */
 export function useSignUpStatistics(periodId: string) {
@@ -29,6 +32,7 @@ export function useSignUpStatistics(periodId: string) {
   const list = usePagedList((paging) => apiRequest('getEnrolluser', { ...period, search: keyword, ...paging }), {
     pageSize: 20,
     immediate: false,
+    onFailure: (error) => log.error('获取报名用户失败:', error),
   })
 
   function search() {
