@@ -48,43 +48,49 @@ test('a cold start on a slow phone', async ({ browser, sandbox }) => {
 })
 
 /** Tabs are not opened on top, and these others lead away by themselves or wait for an answer. */
-const NOT_STACKED = /^\/pages\/(index\/(index|jumper|gotoLoading)|(message|mine|webView)\/index|message\/voiceCall)$/
+const NOT_STACKED =
+  /^\/pages\/(index\/(index|jumper|gotoLoading)|(message|mine|webView|live\/files\/course)\/index|message\/voiceCall)$/
 
-test('opening pages leaves nothing behind', async ({ app, page }) => {
-  test.slow()
-  const pages = allPages.filter(({ path, sample }) => sample().as === 'customer' && !NOT_STACKED.test(path))
-  const count = await watchResources(page)
-  const quiet = watchTraffic(page)
-  const storage = Object.assign({}, ...pages.map(({ sample }) => sample().storage))
-  await app.open('/pages/index/index', { as: 'customer', storage })
+const CUSTOMERS: unknown[] = [undefined, 'customer', 'newcomer', 'wechatOnly']
 
-  async function openAndLeave(visits: typeof pages) {
-    for (const { path, sample } of visits) {
-      await pushPage(page, path, sample().query)
-      await quiet()
-      await app.back()
-      await expect.poll(() => app.route.path, `back from ${path}`).toBe('/pages/index/index')
+for (const as of ['customer', 'manager'] as const) {
+  test(`opening pages as the ${as} leaves nothing behind`, async ({ app, page }) => {
+    test.slow()
+    const isOwn = (account?: string) => (as === 'customer' ? account === as : !CUSTOMERS.includes(account))
+    const pages = allPages.filter(({ path, sample }) => isOwn(sample().as) && !NOT_STACKED.test(path))
+    const count = await watchResources(page)
+    const quiet = watchTraffic(page)
+    const storage = Object.assign({}, ...pages.map(({ sample }) => sample().storage))
+    await app.open('/pages/index/index', { as, storage })
+
+    async function openAndLeave(visits: typeof pages) {
+      for (const { path, sample } of visits) {
+        await pushPage(page, path, sample().query)
+        await quiet()
+        await app.back()
+        await expect.poll(() => app.route.path, `back from ${path}`).toBe('/pages/index/index')
+      }
     }
-  }
 
-  // The first rounds load each page's code and let the engine compile it, which is no leak. All counts follow the
-  // same pages, as the framework holds on to the latest of some kinds.
-  await openAndLeave([...pages, ...pages])
-  const visits = Array.from({ length: OPENINGS }, () => pages)
-    .flat()
-    .slice(-OPENINGS)
-  const counts = [await count()]
-  for (let run = 0; run < RUNS; run++) {
-    await openAndLeave(visits)
-    counts.push(await count())
-  }
+    // The first rounds load each page's code and let the engine compile it, which is no leak. All counts follow the
+    // same pages, as the framework holds on to the latest of some kinds.
+    await openAndLeave([...pages, ...pages])
+    const visits = Array.from({ length: OPENINGS }, () => pages)
+      .flat()
+      .slice(-OPENINGS)
+    const counts = [await count()]
+    for (let run = 0; run < RUNS; run++) {
+      await openAndLeave(visits)
+      counts.push(await count())
+    }
 
-  // Now and then the engine's caches pin one closed page for a while; a leak would grow in every run.
-  const growth = (kind: keyof (typeof counts)[number]) =>
-    median(counts.slice(1).map((after, run) => after[kind] - (counts[run]?.[kind] ?? NaN)))
+    // Now and then the engine's caches pin one closed page for a while; a leak would grow in every run.
+    const growth = (kind: keyof (typeof counts)[number]) =>
+      median(counts.slice(1).map((after, run) => after[kind] - (counts[run]?.[kind] ?? NaN)))
 
-  const name = `Per ${OPENINGS} openings of ${pages.length} pages`
-  report({ name: `${name}: heap growth`, value: growth('heap'), unit: 'MB', limit: 3 })
-  report({ name: `${name}: timers left`, value: growth('timers'), unit: '', limit: 0 })
-  report({ name: `${name}: listeners left`, value: growth('listeners'), unit: '', limit: 0 })
-})
+    const name = `Per ${OPENINGS} openings of the ${as}'s ${pages.length} pages`
+    report({ name: `${name}: heap growth`, value: growth('heap'), unit: 'MB', limit: 3 })
+    report({ name: `${name}: timers left`, value: growth('timers'), unit: '', limit: 0 })
+    report({ name: `${name}: listeners left`, value: growth('listeners'), unit: '', limit: 0 })
+  })
+}
