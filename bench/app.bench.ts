@@ -13,9 +13,8 @@ const COLD_STARTS = 5
 const OPENINGS = 100
 const RUNS = 3
 
-test.beforeAll(() => buildRelease())
-
-test('the size of the release bundles', () => {
+test('the size of the release bundles', async () => {
+  await buildRelease()
   for (const target of RELEASE_TARGETS) {
     const bytes = filesUnder(`dist/build/${target}`).reduce((sum, file) => sum + statSync(file).size, 0)
     report({ name: `Release bundle: ${target}`, value: bytes / 1000, unit: 'kB' })
@@ -33,6 +32,7 @@ function untilHomeIsDrawn() {
 }
 
 test('a cold start on a slow phone', async ({ browser, sandbox }) => {
+  await buildRelease(['h5'])
   const times: number[] = []
   for (let start = 0; start < COLD_STARTS; start++) {
     const page = await browser.newPage(phone)
@@ -67,6 +67,7 @@ for (const as of ['customer', 'manager'] as const) {
       for (const { path, sample } of visits) {
         await pushPage(page, path, sample().query)
         await quiet()
+        expect(app.route.path, 'a page that leaves by itself belongs in NOT_STACKED').toBe(path)
         await app.back()
         await expect.poll(() => app.route.path, `back from ${path}`).toBe('/pages/index/index')
       }
@@ -88,6 +89,7 @@ for (const as of ['customer', 'manager'] as const) {
     const growth = (kind: keyof (typeof counts)[number]) =>
       median(counts.slice(1).map((after, run) => after[kind] - (counts[run]?.[kind] ?? NaN)))
 
+    console.log(as, JSON.stringify(counts))
     const name = `Per ${OPENINGS} openings of the ${as}'s ${pages.length} pages`
     report({ name: `${name}: heap growth`, value: growth('heap'), unit: 'MB', limit: 3 })
     report({ name: `${name}: timers left`, value: growth('timers'), unit: '', limit: 0 })

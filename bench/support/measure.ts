@@ -20,8 +20,9 @@ export async function meter(page: Page) {
     return metrics.find((metric) => metric.name === name)?.value ?? NaN
   }
 
+  /** One collection frees a closed page's script objects, and only a later one the elements that they held. */
   async function afterCollection(name: string) {
-    await session.send('HeapProfiler.collectGarbage')
+    for (let round = 0; round < 3; round++) await session.send('HeapProfiler.collectGarbage')
     return read(name)
   }
 
