@@ -61,7 +61,7 @@ export const answerNext = control(
     addFault(scope, () => Response.json({ code: 200, msg: 'success', data, total })),
 )
 
-export const delayNext = control(
+control(
   'faults/delay-next',
   'Answer the next request late',
   { name: aRequest, ms: ask('Milliseconds', 3000) },

@@ -88,7 +88,7 @@ export const drawRedPacket = control(
   },
 )
 
-export const finishRedPacket = control(
+control(
   'live/finish-red-packet',
   'Take a red packet off the screen',
   { id: oneOf('Red packet', () => newestFirst(redPackets(), 'issued', 'drawn'), 'Issue a red packet first.') },

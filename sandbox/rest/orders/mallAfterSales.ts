@@ -52,7 +52,7 @@ const awaitingApproval = () =>
     .rows.filter(({ status }) => status === 'pending_review' || status === 'return_received')
     .map(({ id, order_id }) => [id, mallOrderInWords(mallOrders().get(order_id))] as const)
 
-export const approveMallAfterSale = control(
+control(
   'orders/approve-mall-after-sale',
   'Approve a consumer-product after-sale: goods to be returned are then awaited, anything else is refunded',
   { id: oneOf('After-sale', awaitingApproval, 'None waits: apply for one in the app first.') },

@@ -80,7 +80,7 @@ export const reviewAfterSale = control(
   },
 )
 
-export const refundAfterSale = control(
+control(
   'orders/refund-after-sale',
   'Refund a medicine order whose goods have been sent back',
   {

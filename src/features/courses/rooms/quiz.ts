@@ -21,8 +21,6 @@ export interface Question extends Pick<CourseQuizQuestion, 'id' | 'type' | 'titl
   isRight?: boolean
 }
 
-export type Quiz = ReturnType<typeof useQuiz>
-
 function readQuestion({ id, type, title, options, answers }: CourseQuizQuestion): Question {
   const right = asList(answers).map(asText)
   return { id, type, title, options: asList(options).map(asText), answers: right, choice: right[0] }

@@ -14,8 +14,6 @@ import { parcelsOf, weightVolumes, type Parcel } from './shipping'
 const TOAST_MS = 1000
 const ASK_FOR_METHOD = { title: '提示', content: '请选择发货方式', cancelText: '手动填写', confirmText: '一键发货' }
 
-export type Shipping = ReturnType<typeof useShipping>
-
 export function useShipping(id: string, order: () => MedicineOrderRecord | undefined, onShipped: () => Promise<void>) {
   /** The method whose dialog is open. */
   const method = ref<ShipRequest['method']>()
