@@ -24,6 +24,11 @@ export async function startSandbox({ port = 0, bundle }: { port?: number; bundle
     .route('/', web)
     // The web chat's tags name the web build as it is released, under "/web".
     .on('GET', ['/web', '/web/'], serveStatic({ root: bundle, path: 'index.html' }))
+    // Their names change with their content. Without this, every opening of the app reads and compiles them anew.
+    .use('/assets/*', (context, next) => {
+      context.header('Cache-Control', 'max-age=31536000, immutable')
+      return next()
+    })
     .use(serveStatic({ root: bundle }))
     .onError((error, context) => {
       if (error instanceof Refusal) return Response.json({ msg: error.message }, { status: error.status })

@@ -41,8 +41,8 @@ test('a course reports its progress and resumes from the phone, for that account
   const id = RoomLessonId.video
   haveWatched(id, 13)
   await openRoom(app, id)
-  await app.sees('天冷血压高，在家怎么量', 'ID：201')
   await app.tap('前往答题')
+  await app.sees('天冷血压高，在家怎么量', 'ID：201')
   await app.sees(/^00:1[5-9]$/)
   expect(requestsTo('periodicdLive')[0]?.params).toMatchObject({ id: '31', progress: 13, period_id: '201' })
 

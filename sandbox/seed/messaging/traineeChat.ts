@@ -5,18 +5,19 @@ import { shareCardText } from '@/utils/shareCard'
 import { postToPerson, seedMessages } from '../../im'
 import { picture } from '../../media/pictures'
 import { lessons } from '../courses/courses'
-import { mapScene } from '../sharing/sceneCodes'
+import { SceneId } from '../sharing/sceneCodes'
 import { beijingDate } from '../time'
 import { accounts, userOf } from '../account/users'
 
 type Line = [from: 'staff' | 'customer', content: string | ImPayload]
 
-function lessonCard(live_id: number) {
+/** Its scene is a seeded one: this history is made at its first use, when a new scene would pass for the app's newest. */
+function lessonCard() {
+  const live_id = 12
   const { name, cover, period_id, live_type, live_status } = lessons().get(live_id)
   const sharer_id = accounts.service.id
-  const value = `pages/live/files/qhLiveRoom/certif?sharer_id=${sharer_id}&live_id=${live_id}&campPeriod=${period_id}`
   const lesson = { live_id, pid: period_id, title: name, image: cover, live_type, live_status }
-  const share = { sharer_id, qrCodeId: mapScene({ value }), timestamp: Date.now() }
+  const share = { sharer_id, qrCodeId: SceneId.lesson, timestamp: Date.now() }
   return shareCardText({ businessID: 'share_class', shareType: 'class', ...lesson, ...share })
 }
 
@@ -59,7 +60,7 @@ const days = (): Record<number, Line[]> => ({
   1: [
     ...checkIn('132/82', '这一周越来越稳了，继续保持。'),
     ['customer', '老伴血糖有点高，吃饭要注意什么？'],
-    ['staff', lessonCard(12)],
+    ['staff', lessonCard()],
     ['staff', '这节课正好讲这个，您和叔叔一起听听。'],
   ],
 })
