@@ -89,7 +89,6 @@ for (const as of ['customer', 'manager'] as const) {
     const growth = (kind: keyof (typeof counts)[number]) =>
       median(counts.slice(1).map((after, run) => after[kind] - (counts[run]?.[kind] ?? NaN)))
 
-    console.log(as, JSON.stringify(counts))
     const name = `Per ${OPENINGS} openings of the ${as}'s ${pages.length} pages`
     report({ name: `${name}: heap growth`, value: growth('heap'), unit: 'MB', limit: 3 })
     report({ name: `${name}: timers left`, value: growth('timers'), unit: '', limit: 0 })

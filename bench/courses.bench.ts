@@ -8,6 +8,9 @@ import { PAGES_BEYOND, reportAppendCosts } from './support/paging'
 
 const COLUMN = '/pages/live/files/column'
 
+/** The sandbox draws an SVG avatar for each name, and Chromium slows with every distinct SVG; real ones are bitmaps. */
+const FACES = 20
+
 /** Loads the list up to so many rows, and ticks some of the last. */
 async function costOfTick(app: App, loaded: number) {
   const rows = app.page.locator('.tick-row')
@@ -26,7 +29,7 @@ async function costOfTick(app: App, loaded: number) {
 
 test('ticking a trainee for a shared lesson', async ({ app }) => {
   test.setTimeout(300_000)
-  for (let at = 0; at < 1000; at++) addStudent({ column_id: 1, period_id: 101, guest: `学员${at}` })
+  for (let at = 0; at < 1000; at++) addStudent({ column_id: 1, period_id: 101, guest: `学员${at % FACES}` })
   await app.open(`${COLUMN}/columnTrainees`, { as: 'manager', query: { column_id: 1, pharmacy_id: 1, period_id: 101 } })
 
   const few = await costOfTick(app, 20)
@@ -40,7 +43,7 @@ test("paging through a lesson's participants", async ({ app }) => {
   const paging = { name: 'Participants', rowClass: 'participant', pageSize: 50, latePage: 40 }
   const model = guestVisits().get(1)
   for (let at = 0; at < (paging.latePage + PAGES_BEYOND) * paging.pageSize; at++) {
-    guestVisits().insert({ ...model, lesson_id: 12, guest: `观众${at}` })
+    guestVisits().insert({ ...model, lesson_id: 12, guest: `观众${at % FACES}` })
   }
 
   await app.open(`${COLUMN}/data`, { as: 'manager', query: { pid: 101, liveid: 12 } })
