@@ -177,7 +177,8 @@ test('the course tab lists public courses for all, and on iOS own ones only with
   await app.isAt('/pages/mine/subPackages/detailsHealthLectureHall/index', { page: '2', index: '0', page_size: '6' })
   expect(sent('appStudentLiveList')).toEqual([])
 
-  answerNext({ name: 'popularScienceCommonLive', data: null })
+  // The feed, which is still open, asks for the same list and would use up a single answer.
+  answerNext({ name: 'popularScienceCommonLive', data: null, times: Infinity })
   await app.open(COURSE_TAB)
   await app.sees('暂无课程')
 })
