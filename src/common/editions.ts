@@ -18,7 +18,7 @@ export const getLegalSiteBase = () => settings.legalSites[getEditionCode()]
 export const getLegalPageUrl = (kind?: number) =>
   `${getLegalSiteBase()}/${kind === LegalKind.agreement ? 'agreement' : 'privacy'}-${getEditionCode()}/`
 
-/** The "/" after the origin keeps out a host that only begins like it, and a user name before an "@". */
+/** Compares up to the "/" after the origin, so "<our origin>.example.com" and "<our origin>@example.com" do not pass. */
 export const isOnLegalSite = (address: string) =>
   Object.values(settings.legalSites)
     .map(webOriginOf)

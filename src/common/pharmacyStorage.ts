@@ -76,7 +76,7 @@ async function refreshRoles(id: string) {
   const isLatest = refreshes.begin()
   try {
     const { data } = await apiRequest('getUserInfo', { _requestHeaders: { pharmacyid: id } })
-    // Otherwise these are the roles of a pharmacy that the user has left.
+    // A newer refresh has started, so these roles may be those of a pharmacy that the user has left.
     if (!isLatest()) return null
 
     const user = mergeUserInfo(data)

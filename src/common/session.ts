@@ -38,8 +38,9 @@ const RELAUNCH_WAIT_MS = 3000
 let departures = 0
 
 /**
- * Ends the session and runs `leave`, which leads away from the account's pages. Until then those pages may still make
- * signed calls; they are refused without forcing a second sign-out, which would undo what this one has kept or begun.
+ * Ends the session and runs `leave`, which navigates away from the account's pages.
+ * Until it has, those pages may still make signed calls. These are refused without forcing a second sign-out, which
+ * would wipe the keys that this one keeps and interrupt its navigation.
  */
 export async function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<typeof endSession>[0]) {
   departures++
@@ -54,7 +55,7 @@ export async function leaveSession<T>(leave: () => Promise<T>, options?: Paramet
 /** Signs the user out because the server or the clock says so; several refused calls make one sign-out. */
 export function forceLogout() {
   if (departures) return
-  // A visitor is merely sent to sign in, which must happen in the environment that a link has chosen.
+  // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   const keep: StorageKey[] = hasToken() ? ['apiHeader'] : ['apiHeader', 'env_systeam']
   // A phone drops a navigation without a word while another waits for its web view.
   void leaveSession(() => Promise.race([reLaunch(LOGIN_PATH), sleep(RELAUNCH_WAIT_MS)]), { keep })

@@ -11,7 +11,7 @@ export function useCaptchaCheck(question: { captchaId: string; phone: string }, 
   const checking = ref(false)
   const latest = useLatest()
 
-  /** A check that is still running belongs to the question that is being left. */
+  /** Resets for a new question, and discards a check of the old one that is still running. */
   function clear() {
     latest.cancel()
     answer.value = ''

@@ -1,7 +1,10 @@
 import { onScopeDispose } from 'vue'
 import { createLatest } from '@/utils/async'
 
-/** `const isLatest = latest.begin()` before a load, `if (!isLatest()) return` after it. Leaving the page supersedes all. */
+/**
+ * Drops outdated answers: call `const isLatest = latest.begin()` before a load and `if (!isLatest()) return` after it.
+ * Leaving the page outdates every load.
+ */
 export function useLatest() {
   const latest = createLatest()
   onScopeDispose(latest.cancel)

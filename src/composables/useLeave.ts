@@ -2,7 +2,10 @@ import { getCurrentScope } from 'vue'
 import { goBackOrHome, topPage } from '@/platform/navigation'
 import { usePageTimer } from './usePageTimer'
 
-/** Steps that follow a request or a toast. By then the user may have moved on, and going back would close another page. */
+/**
+ * Navigates after a request or a toast, but only while this page is still on top. The user may have moved on meanwhile,
+ * and going back would then close another page.
+ */
 export function useLeave() {
   const scope = getCurrentScope()
   const page = topPage()

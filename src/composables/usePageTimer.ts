@@ -1,7 +1,7 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 import { createTimers, type Timers } from '@/utils/timers'
 
-/** Timers that end with their page or component; one that a late answer starts after that never runs. */
+/** Timers that are cleared with their page or component. A timer started after that, say by a late answer, never runs. */
 export function usePageTimer(): Timers {
   const scope = getCurrentScope()
   const timers = createTimers()

@@ -12,7 +12,7 @@ const RESEND_SECONDS = 60
 interface SmsCodeOptions {
   /** The text of an overlay during the request. */
   loading?: string
-  /** Words a toast to follow the standard failure message. */
+  /** Gives the text of a further toast, shown after the standard failure message. */
   describeFailure?: (error: unknown) => string
 }
 

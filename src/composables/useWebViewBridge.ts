@@ -73,7 +73,7 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
     handlerOfType.get(message.type)?.(message)
   }
 
-  /** Any web view can reach the global data, so this path takes only what this host's page has stamped. */
+  /** Any web view can call the global hook, so it accepts only messages that carry our own page's id. */
   function receiveDirectly(message: unknown) {
     if (pageId && asRecord(message).pageId === pageId) receive(message)
   }

@@ -23,7 +23,7 @@ export function showLoading(title = '', { mask = true } = {}) {
 }
 
 export function hideLoading() {
-  // Toast and overlay share one slot: without the guard, any answer would take a fresh toast down on a phone.
+  // Toast and overlay share one slot on a phone, so hiding an overlay that is not there would close a fresh toast.
   if (loadingShown) uni.hideLoading()
   loadingShown = false
 }

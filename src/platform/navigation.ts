@@ -50,7 +50,7 @@ export function goBack(delta = 1) {
   })
 }
 
-/** Good only for telling one page from another. */
+/** An opaque handle of the page on top, only for comparing. */
 export const topPage = (): unknown => getCurrentPages().pop()
 
 /** On a phone the pages that a relaunch closes stay on the stack until the new one has been set up and shown. */

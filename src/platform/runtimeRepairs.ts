@@ -19,8 +19,9 @@ function keepQueryOutOfMarkup(this: Page) {
 }
 
 /**
- * A page that the user has come back to and that is then replaced is only put aside, never unmounted, so its timers
- * and listeners would run on, even after a sign-out. The runtime takes its mark off a stale copy of the page's node.
+ * A page that the user has come back to and that is then replaced is kept alive instead of unmounted, so its timers and
+ * listeners would run on, even after a sign-out. The runtime clears the keep-alive flag on a stale copy of the page's
+ * node; this clears it on the real one.
  */
 function unmountWhenUnloaded(this: Page) {
   for (let owner: ComponentInternalInstance | null = this.$; owner; owner = owner.parent) {

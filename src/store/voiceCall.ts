@@ -15,7 +15,7 @@ const log = createLogger('voiceCall')
 const CALL_PATH = '/pages/message/voiceCall'
 const PAGE_WAIT = { tries: 200, everyMs: 50 }
 
-/** Whatever call it shows, that page on top means that the user is busy. */
+/** The user counts as busy while the call page is on top, whichever call it shows. */
 export const isCallPageOnTop = () => `/${currentRoute()}` === CALL_PATH
 
 export interface IncomingInvite {
@@ -49,7 +49,9 @@ function calleeQuery(invite: IncomingInvite) {
 interface CallState {
   phase: 'idle' | 'active'
   activeChannelId: string
-  /** Set while a call page is on its way. Signals wait for it, or it would miss its end and a second one could open. */
+  /**
+   * Set while a call page is opening. Signals wait for it; otherwise the page could miss the end signal, or open twice.
+   */
   opening?: Promise<unknown>
   /** The call that the app is opening its page for: one that the user began, or an invitation that came over IM. */
   openedCall?: Record<string, string>

@@ -1,7 +1,10 @@
 import Big from 'big.js'
 import { asNumber } from './loose'
 
-/** Consumer-product, marketing and red-packet amounts. The unit exists only for the checker, which keeps the two apart. */
+/**
+ * Consumer-product, marketing and red-packet amounts. `__unit` exists only so that the checker keeps fen and yuan
+ * apart.
+ */
 export type Fen = number & { readonly __unit?: 'fen' }
 /** Medicine prices and order amounts. */
 export type Yuan = number & { readonly __unit?: 'yuan' }

@@ -1,2 +1,2 @@
-/** For the places that CSS tokens cannot reach: native dialogs and canvases. */
+/** `--color-accent` for native dialogs, which CSS tokens cannot reach. */
 export const accentColor = '#C59C63'

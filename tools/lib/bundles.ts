@@ -11,7 +11,7 @@ type Mode = 'production' | 'sandbox'
 
 const webviewNames = () => readdirSync('webviews').filter((name) => existsSync(`webviews/${name}/index.html`))
 
-/** Tests, and the copy of its configuration that a Vite running beside us writes for a moment. */
+/** Files that are no input of a build: tests, and the temporary copy of its config that a running Vite writes. */
 const NO_SOURCE = /\.test\.ts$|\.timestamp-/
 
 const sourcesUnder = (...folders: string[]) => folders.flatMap(filesUnder).filter((file) => !NO_SOURCE.test(file))

@@ -2,7 +2,10 @@ import type { Plugin, Rollup } from 'vite'
 
 const SCRIPT = 'app-service.js'
 const PAGE_IMPORT = /^import (\w+) from '\.\/(pages\/[^']+)\.vue'/gm
-/** A chunk that began with the page itself would get the page's styles before its components', and lose its overrides. */
+/**
+ * Each page is imported through a virtual entry. If the page itself began its chunk, its styles would come before its
+ * components' and could not override them.
+ */
 const PAGE_ENTRY = '\0page:'
 
 /** Runs each chunk when it is first required. */

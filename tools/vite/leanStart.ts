@@ -10,8 +10,8 @@ const OTHER_LANGUAGES = Object.fromEntries(
 )
 
 /**
- * Keeps the web app's first load small. The home page travels with the start as one file, since forty small ones
- * compress far worse; and the start's list of every page's files holds only styles, under short names.
+ * Keeps the web app's first load small. The home page is bundled with the entry, since forty small files compress far
+ * worse than one. The entry's preload list names only style sheets, under short names.
  */
 export const leanStart = (): Plugin => ({
   name: 'lean-start',

@@ -85,7 +85,7 @@ export class Panel {
       try {
         ;(video?.webkitEnterFullscreen ?? video?.webkitRequestFullscreen)?.call(video)
       } catch {
-        // The video goes on playing in the page.
+        // Full screen was refused; the video goes on playing in the page.
       }
     }
   }
@@ -94,7 +94,7 @@ export class Panel {
     try {
       await this.video?.play()
     } catch {
-      // The play button shows, and a tap starts it.
+      // Playing was refused; the play button shows, and a tap starts the video.
     }
     this.sync()
   }

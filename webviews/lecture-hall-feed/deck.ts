@@ -86,7 +86,7 @@ export function createDeck(list: FeedList, source: FeedSource) {
       void prefetch()
     },
 
-    /** The user's own wish, which also asks again for a detail that had no address. */
+    /** Plays at the user's tap. If the item's detail had no video address, it is fetched again. */
     playCurrent: () => playAlone({ again: true }),
 
     pauseCurrent() {

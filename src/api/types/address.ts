@@ -18,6 +18,6 @@ export type DeliveryAddress = Omit<AddressFields, 'is_default'>
 export interface Region {
   id: Id
   name: string
-  /** Asks for the next level. */
+  /** Sent to fetch the regions within this one. */
   code: Id
 }

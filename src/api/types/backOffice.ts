@@ -23,7 +23,7 @@ export interface ShipRequest {
 }
 
 export interface SalesTeam {
-  /** Of its manager. */
+  /** The id of the team's manager. */
   id: Id
   team_name?: string
   name?: string

@@ -20,7 +20,7 @@ export interface CartGroup {
   /** The pharmacy's id. */
   id: Id
   name?: string
-  /** Of the selected lines. */
+  /** The total of the selected lines. */
   total_price?: Yuan
   carts?: CartRow[] | null
 }

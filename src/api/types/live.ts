@@ -18,7 +18,7 @@ export interface LiveStreamer {
 }
 
 export interface LiveRoomInfo {
-  /** The entity live id. Links carry another one, the bind id. */
+  /** The id of the live itself ("entity id"). Links name the live by another id, its "bind id". */
   id?: Id
   /** The IM group channel. */
   room_id?: Id

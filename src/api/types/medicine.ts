@@ -136,7 +136,7 @@ export interface QuoteRequest {
   title: string
   status: SaleStatus
   commitment: string
-  /** The editor's own numbers for `status` and `commitment`. */
+  /** The editor's numeric codes for `status` (this field) and `commitment` (`quality`). */
   saleStatus: number
   quality: number
   price: Yuan
@@ -161,7 +161,7 @@ export interface MedicineListParams extends PageParams, SortParams {
   entry1_category?: string
   category_2?: string
   sub_category_id?: string
-  /** Of the pictures, in px. */
+  /** The width of the pictures, in px. */
   width?: number
 }
 

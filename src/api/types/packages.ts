@@ -14,7 +14,7 @@ export interface PackageMedicine extends MedicineSummary {
 /** Medicines that a pharmacy sells together: a quote set under a medicine set. */
 export interface PackageRecord {
   id: Id
-  /** The key of favourites. */
+  /** Favourites refer to the package by this id. */
   medicine_set_id?: Id
   title?: string
   desc?: string

@@ -15,7 +15,7 @@ export interface ShareTable {
   quote_id?: Id
   quote_num?: number
   quote_is_rx?: boolean
-  /** The one-price. */
+  /** The agreed price of the whole order ("一口价"). */
   price?: Yuan
   pay_method?: MedicinePayMethod
   deposit?: Yuan

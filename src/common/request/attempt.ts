@@ -30,7 +30,8 @@ export async function attempt(call: Call, retries = 0): Promise<ApiResult> {
 
   const accountHasLeft = watchAccount(entry)
   const outcome = await exchange(call, request)
-  // Such an answer would sign the old account in again, write its data over the next one's, or sign that one out.
+  // Drop answers to an account that has signed out meanwhile. They could sign it in again, overwrite the next account's
+  // data or sign that account out.
   if (accountHasLeft()) throw signedOutError()
 
   const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
@@ -72,7 +73,7 @@ async function exchange({ entry }: Call, request: HttpRequest) {
 
 function accept({ name }: Call, { body }: Answer): ApiResult {
   if (!body) return { code: 200 }
-  // The `token` of a call session is the RTC service's, not ours.
+  // `getSessionToken` answers with a `token` for the RTC service, which must not be stored as our bearer.
   if (name !== 'getSessionToken' && isRecord(body.data)) void saveAuthTokens(body.data as AuthTokens)
   return body
 }

@@ -11,7 +11,7 @@ const CALL_OPTIONS: Record<keyof ApiCallOptions, true> = {
   _requestHeaders: true,
 }
 
-/** For a page that may only name an entry and its parameters. */
+/** Strips the call options, so that a web-view page can pass nothing but an entry's parameters. */
 export const withoutCallOptions = (payload: unknown) =>
   Object.fromEntries(Object.entries(asRecord(payload)).filter(([key]) => !(key in CALL_OPTIONS)))
 

@@ -32,7 +32,7 @@ export function disownOpenCalls() {
   accountsLeft++
 }
 
-/** For a call that is about to be sent. The result tells whether the account that signs it has left since. */
+/** Call it just before sending. The function it returns tells whether the signing account has signed out since. */
 export function watchAccount(entry: ApiDefinition) {
   const signed = isSigned(entry)
   const before = accountsLeft

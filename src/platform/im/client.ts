@@ -25,7 +25,7 @@ function createImClient(sdk: WKSDK): ImClient {
     return conversation
   }
 
-  // The library sends each kind of request once for a channel, so leaving and coming back needs a clean slate.
+  // The library sends each kind of request only once per channel. Forgetting them lets a channel be joined again.
   function forgetSubscription(channel: ImChannel) {
     const forgotten = toChannel(channel)
     channelManager.subscriberContexts = channelManager.subscriberContexts.filter(

@@ -5,13 +5,13 @@ import { createLogger } from '@/utils/logger'
 
 const log = createLogger('wukongIm')
 
-/** A disconnect during the wait for a reconnect leaves the lock set, and the library never reconnects again. */
+/** Disconnecting while the library waits to reconnect leaves its lock set, and it would never reconnect again. */
 export function disconnect({ connectManager }: WKSDK) {
   connectManager.disconnect()
   connectManager.lockReconnect = false
 }
 
-/** A socket that is closed while it opens reports an error, which the library takes for one of its successor. */
+/** A socket closed while it is still opening reports an error, which the library blames on the next socket. */
 function ignoreErrorsOfClosedSockets(manager: ConnectManager) {
   let current: ConnectManager['ws']
   Object.defineProperty(manager, 'ws', {
@@ -25,7 +25,10 @@ function ignoreErrorsOfClosedSockets(manager: ConnectManager) {
   })
 }
 
-/** Its pings go on after a kick; left unanswered, they would reconnect and kick the other phone in turn. */
+/**
+ * The library keeps pinging after a kick. The unanswered pings would make it reconnect and kick the other phone in
+ * turn.
+ */
 function stayOfflineWhenRefused(sdk: WKSDK) {
   sdk.connectManager.addConnectStatusListener((status) => {
     if (status === ConnectStatus.ConnectKick || status === ConnectStatus.ConnectFail) sdk.connectManager.stopHeart()

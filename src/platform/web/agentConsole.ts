@@ -8,8 +8,8 @@ function makeFocusable() {
   document.querySelectorAll(PRESSABLE).forEach((control) => control.setAttribute('tabindex', '0'))
 }
 
-// The framework's modal confirms when Enter comes up. So a press waits for that too, or it would confirm the modal that
-// it opens, and a key that goes down while a modal shows belongs to the modal.
+// Enter and Space press the focused control on key-up, not key-down. The framework's modal confirms on Enter's key-up,
+// so an earlier press would confirm the very modal that it opens. Keys that go down while a modal shows are left to it.
 function pressWithKeys() {
   let held: HTMLElement | undefined
   addEventListener('keydown', (event) => {

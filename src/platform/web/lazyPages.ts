@@ -15,7 +15,7 @@ const loadScriptOf = (url: string) => new Promise((resolve) => uni.preloadPage({
 export function waitForPageScripts(router: Router) {
   router.beforeResolve((to) => loadScriptOf(to.path).then(ignore))
 
-  // This one takes the present page off the stack before it asks the router.
+  // `redirectTo` removes the current page before it consults the router, so the guard above comes too late for it.
   uni.addInterceptor('redirectTo', {
     async invoke(options: { url: string }) {
       const from = getCurrentPages().pop()

@@ -36,7 +36,7 @@ export function createChannel(connection: Connection, messages: MessageList, sen
   const isCurrent = (channel?: ImChannel) => isSameChannel(channel, messages.currentChannel.value)
   const deliveries = new Map<string, number>()
 
-  /** Counts whether or not the channel was current, so that a chat can tell if it has missed a message. */
+  /** How many messages a channel has received, current or not. By this a chat can tell whether it has missed one. */
   const deliveryCount = (channelID: string) => deliveries.get(channelID) ?? 0
 
   function switchTo(channel: ImChannel | null) {

@@ -58,7 +58,10 @@ export function createSenders(messages: MessageList) {
     return running
   }
 
-  /** A copy of the message with its sender filled in. What the server is asked also reaches the listed messages. */
+  /**
+   * A copy of the message with its sender filled in. A sender fetched from the server is filled into the listed
+   * messages too.
+   */
   async function ensureUserInfo(message: ImMessage): Promise<ImMessage> {
     const copy = { ...message }
     const { fromUID, wechat_user_id } = copy

@@ -13,7 +13,7 @@ const superseded = () => new Error('IM login superseded')
 /** Signing in to IM and out of it. `forget` empties whatever the rest of the store holds of the account. */
 export function createSession(connection: Connection, listeners: ImListeners, forget: () => void) {
   const { addr, uid, token, deviceFlag, connectStatus, sdk } = connection
-  // A sign-in starts two logins in a row. The newer one wins, and the older must then leave the client alone.
+  // Signing in starts two IM logins in a row. The newer one wins, and the older must then leave the client alone.
   const logins = createLatest()
   const setups = createLatest()
   let waiting: { settle(status: ConnectStatus, reasonCode?: number): void; abandon(): void } | undefined
@@ -87,7 +87,7 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
     connection.SET_CONNECT_STATUS({ status: 'disconnected' })
   }
 
-  /** Has done its work by the time it returns. The credentials stay. */
+  /** Closes the connection but keeps the credentials. All of its work is synchronous, so callers need not await it. */
   async function destroy() {
     abandonLogin()
     setups.cancel()
@@ -105,7 +105,7 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
     forget()
   }
 
-  /** `destroy` for good: neither the store nor the client keeps the credentials. */
+  /** Like `destroy`, and also removes the credentials from the store and the client. */
   function signOut() {
     const destroyed = destroy()
     connection.SET_CONFIG(NO_CREDENTIALS)

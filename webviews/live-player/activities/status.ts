@@ -4,7 +4,7 @@ import type { ActivityType } from '../page/activityCards'
 interface Status {
   label: string
   tone: 'running' | 'over' | 'neutral'
-  /** The types of activity that it ends. */
+  /** The types of activity that count as over in this status. */
   ends?: ActivityType[]
 }
 

@@ -10,7 +10,7 @@ const between = (least: number, most: number) => least + Math.random() * (most -
 
 export function randomLikeHeartMotion() {
   const { spread, nearest, farthest, sideways } = Math.random() < MOSTLY_UP_CHANCE ? MOSTLY_UP : WIDE
-  // The mean of two draws favours the middle, which is straight up.
+  // The mean of two random numbers favours the middle, so most hearts rise nearly straight up.
   const lean = (Math.random() + Math.random()) / 2 - 0.5
   const angle = -Math.PI / 2 + lean * Math.PI * spread
   const distance = between(nearest, farthest)

@@ -22,7 +22,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   const turns = { asked: 0, applied: 0 }
 
   function applyOngoingMarketingActivities({ redPacketId, couponId, lotteryId }: MarketingOngoingIds) {
-    // A popup whose activity still runs stays, so that a claim in flight keeps its result.
+    // Keep the popup of an activity that still runs, so that a claim in flight can show its result.
     if (redPacket.shown.value?.packetId !== redPacketId) redPacket.dismiss()
     if (coupon.shown.value?.activityId !== couponId) coupon.dismiss()
 

@@ -7,11 +7,11 @@ const RETRY_DELAYS_MS = [600, 1500]
 interface EntryLoaderOptions {
   load(): Promise<unknown>
   onError(source: string, error: unknown): void
-  /** The retries also cover a later load that is still running, not only the page's first. */
+  /** Also retry when a later load hangs, not only the page's first. */
   retryEveryLoad?: boolean
 }
 
-/** Folds the burst of triggers around entering a room into one load, and asks twice more while none has ended. */
+/** Debounces the many triggers around entering a room into one load, and retries twice while no load has finished. */
 export function createEntryLoader(
   { room, clock }: { room: RoomState; clock: Clock },
   { load, onError, retryEveryLoad }: EntryLoaderOptions,

@@ -23,7 +23,7 @@ export function holdsOrToast(condition: unknown, reason: string) {
 /** Outside the app a request would only wait for its time-out. */
 export const requireHostOrToast = () => holdsOrToast(hasHost(), 'liveAppRequest 不可用（需在 App web-view 内）')
 
-/** The tests follow the room's state, so templates and computed values may call them. */
+/** These checks read the reactive room state, so templates and computed values may call them. */
 export function createPermissions(entry: LivePlayerEntry, room: RoomState) {
   const hasViewerWechatLogin = () => entry.viewerUnionId !== ''
 

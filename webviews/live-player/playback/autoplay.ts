@@ -19,7 +19,7 @@ export function setMuted(video: HTMLVideoElement, muted: boolean) {
   video.defaultMuted = muted
 }
 
-/** With sound if that is allowed, else muted. Tells whether even that was refused. */
+/** Plays with sound if that is allowed, else muted. Resolves with true if even that was refused. */
 export async function isLiveAutoplayRefused(video: HTMLVideoElement) {
   setMuted(video, false)
   if (!(await isPlayRefused(video))) return false

@@ -85,7 +85,8 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
       player = openStream(room.liveStreamUrl, video, {
         onReceiving: () => isCurrent() && watchTime.onLiveStreamReceiving(),
         onError: () => isCurrent() && handleStreamPlaybackFailure(),
-        // A running live has no end: its picture would freeze with no way on.
+        // If the stream of a running live ends, treat it as a failure, or the picture would freeze with no way to
+        // retry.
         onEnd: () => isCurrent() && room.isLiveSession && handleStreamPlaybackFailure(),
         onAttachedLate: () => isCurrent() && startPlaying(isCurrent),
       })
@@ -108,7 +109,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   }
 
   const videoListeners = Object.entries({
-    // "play" only echoes the request, also on a dead stream. Were it to give the silent retry back, that would never end.
+    // "play" fires even on a dead stream. Only "playing" may reset the retry count, or the retries would never end.
     play: clearMasks,
     playing() {
       bufferingWatch.stop()
@@ -123,7 +124,8 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
       masks.bigPlay = player !== undefined && !video.ended && !offersRetry(masks.status)
     },
     waiting() {
-      // A failed stream drains its buffer, and the retry button must outlast that.
+      // A failed stream fires "waiting" when its buffer runs dry, which must not replace the retry button with a
+      // spinner.
       if (!offersRetry(masks.status)) setStatus('loading')
       bufferingWatch.start()
     },

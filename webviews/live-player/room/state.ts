@@ -7,7 +7,7 @@ import { DEFAULT_TITLE, isEndedLikeStatus, normalizeStatus, pharmacyIdOf, pickDr
 
 export type RoomPhase = 'waiting' | 'playing' | 'ended' | 'blacklisted'
 
-/** The room and the viewer's standing in it, now. It is reactive; replace its lists, do not change them in place. */
+/** The current state of the room and of this viewer in it. Reactive: replace its lists, do not change them in place. */
 export type RoomState = ReturnType<typeof createRoomState>
 
 export function createRoomState(entry: LivePlayerEntry) {

@@ -4,8 +4,8 @@ import type { Clock } from '../../shared/clock'
 export type WatchCounter = ReturnType<typeof createWatchCounter>
 
 /**
- * The server's figure plus the time watched on this page. Each addition runs from the one before,
- * so any number of callers may flush without counting a second twice.
+ * The server's figure plus the time watched on this page. A flush adds only the time since the last one, so any number
+ * of callers may flush without counting a second twice.
  */
 export function createWatchCounter(clock: Pick<Clock, 'now'>, isWatching: () => boolean) {
   let watchSessionAccum = 0

@@ -10,8 +10,8 @@ type Counting = Pick<WatchTime, 'getCurrentWatchSeconds' | 'flushWatchTimeAccumu
 export type WatchGate = ReturnType<typeof createWatchGate>
 
 /**
- * Compares watch thresholds with the seconds watched. A call always gives the present figure; a template or
- * computed value that makes one is renewed every second while a popup named to `tickWhile` shows.
+ * Compares watch thresholds with the seconds watched. Every call gives the current figure. Templates and computed
+ * values that call it update every second while a popup registered with `tickWhile` shows.
  */
 export function createWatchGate(watchTime: Counting, clock: Clock) {
   const uiTick = createTimerSlot(clock)

@@ -48,6 +48,6 @@ export function sendDirectly(globalHook: string, message: object) {
   try {
     resolveLiveShellOpenerWebview()?.evalJS(`try{${call}}catch(e){}`)
   } catch {
-    // The channel carries the message too.
+    // Harmless: the message is also sent through the channel.
   }
 }

@@ -21,7 +21,10 @@ const rules = {
 
 export const regionText = (regions: readonly Region[]) => regions.map(({ name }) => name).join(' ')
 
-/** The form of the address with this id, or of the one that a function finds; without either, of a new one. */
+/**
+ * The address form. `source` is the id of the address to edit, or a function that loads it; without one the form adds a
+ * new address.
+ */
 export function useAddressForm(source?: Id | (() => Promise<AddressRecord | undefined>)) {
   let id = typeof source === 'function' ? undefined : source
   const form = reactive({ name: '', phone: '', region: '', address: '', is_default: false })

@@ -15,7 +15,7 @@ export interface ComplaintForm {
 
 export const PHONE_LENGTH = 11
 
-/** The values that were put aside while the user picked another order or reason, and then the reason of the query. */
+/** Restores the values saved while the user picked another order or reason. A `category` replaces the saved reason. */
 export function restoreForm(savedJson: unknown, category?: string): ComplaintForm {
   const saved = asRecord(parseJson(savedJson))
   const reason = category || asText(saved.reason)
@@ -28,7 +28,7 @@ export function restoreForm(savedJson: unknown, category?: string): ComplaintFor
   }
 }
 
-/** A blank phone has none. */
+/** What is wrong with the phone number, if anything. It may be left blank. */
 export function phoneProblem(phone: string) {
   if (!phone.trim()) return undefined
   if (phone.length !== PHONE_LENGTH) return '手机号应为11位数字'

@@ -27,7 +27,7 @@ export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<s
     if (chosen) Object.assign(form, { reason: asText(chosen.reason), reasonId: asText(chosen.reasonId) })
   })
 
-  /** The next form takes the values back. */
+  /** Leaves for a picker page and saves the values, which `restoreForm` reads when the form opens again. */
   const leaveFor = (path: string, next: StepQuery): Promise<void> =>
     leaving.run(async () => {
       if (submit.active || submit.done) return
@@ -47,7 +47,8 @@ export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<s
     asksForPhone.value = !form.phone.trim() && !withoutPhone
     if (asksForPhone.value) return false
 
-    // Every answer takes the overlay down, an upload's too, and the fields can then be changed.
+    // Send a copy of what was checked. Any answer hides the overlay, an upload's too, so the fields can change
+    // meanwhile.
     const checked = { ...form }
     showLoading()
     const lostPicture = await whenUploaded()

@@ -34,7 +34,7 @@ export function useCollection(kind: CollectionKind) {
 
     toastSuccess('删除成功')
     editing.value = false
-    // Not a refresh: if that failed, the deleted entries would stay on show.
+    // Reload rather than refresh: a failed refresh would leave the deleted entries on screen.
     void entries.reload()
   }
 

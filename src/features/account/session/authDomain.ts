@@ -10,7 +10,7 @@ export async function fetchAuthPage(route: string, query: Query) {
   return domain && `${withQuery(`${domain}/userinfo`, query)}#${route}`
 }
 
-/** Hears the `key` that such a page posts, from this one web view only. Give the web view `viewId` and `onMessage`. */
+/** Listens for the `key` that such a page posts, from one web view only. Give that web view `viewId` and `onMessage`. */
 export function useAuthPageKeys(viewId: string, address: () => string | undefined, onKey: (key: string) => unknown) {
   function receive(data: unknown) {
     const [message] = [data].flat()

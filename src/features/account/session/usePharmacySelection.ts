@@ -44,7 +44,7 @@ export function usePharmacySelection(report: (pharmacy: PharmacyRecord | null) =
 
   watch(keyword, () => (selected.value = undefined), { flush: 'sync' })
 
-  // Every page that holds a sheet asks after a sign-in, covered pages too; one answer does for all.
+  // After a sign-in every page with this sheet opens it, covered pages too. One choice settles them all.
   watch(
     () => useRootStore().activeDrugStore.id,
     () => askingAfterSignIn && hide(),
@@ -84,7 +84,7 @@ export function usePharmacySelection(report: (pharmacy: PharmacyRecord | null) =
       log.error('打开药店选择弹窗失败：', error)
       toast('获取药店列表失败')
     }
-    // A hidden sheet has no tabs by which to leave an empty one.
+    // Reset the tab: while the sheet is hidden, the user could not switch away from one that has no rows.
     if (!shown.value) type.value = ''
     return shown.value
   }
@@ -99,7 +99,7 @@ export function usePharmacySelection(report: (pharmacy: PharmacyRecord | null) =
     hide()
   }
 
-  /** The login page waits for a report, so there every path ends in one or in the sheet. */
+  /** The login page waits for `report`, so on that page every path must either call it or open the sheet. */
   async function settleAfterSignIn(onLoginPage: boolean) {
     if (!useUserStore().userInfo?.phone_user_id) return report(null)
     const { data: user } = await apiRequest('getUserInfo')

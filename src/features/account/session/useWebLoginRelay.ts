@@ -13,7 +13,7 @@ async function fetchAddress() {
   return (await fetchAuthPage('/pages/index/weblogin/', query)) || void alert({ content: 'auth_domain未配置' })
 }
 
-/** Shows the server's web login, and hears that one web view only. */
+/** Shows the server's web login in a web view, and accepts messages from that web view only. */
 export function useWebLoginRelay() {
   const address = useResource(fetchAddress)
   const view = useAuthPageKeys(

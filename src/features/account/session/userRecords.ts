@@ -1,6 +1,6 @@
 import type { UserRecord } from '@/api/types/user'
 
-/** What an answer adds to a user who is signed in already. */
+/** The kind of identity that a further sign-in adds to the signed-in user. */
 export type Identity = 'phone' | 'wechat'
 
 /** Keeps the nickname and the avatar that the user has. */

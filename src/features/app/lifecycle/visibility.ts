@@ -20,7 +20,7 @@ const wakeTimers = createTimers()
 const foregroundTimer = createTimers()
 const backgroundTimer = createTimers()
 
-/** True until the first show and after every hide; the show that ends it is a wake. */
+/** True until the first show and after every hide. Only a show that follows it counts as waking the app. */
 let hidden = true
 
 function scheduleForegroundSideEffects() {

@@ -8,7 +8,7 @@ const log = createLogger('checkClipboard')
 
 /** Offers to open the share code on the clipboard. One that is declined or fails stays there, to be offered again. */
 export async function checkClipboard() {
-  // A browser would ask the user's leave at every look.
+  // A browser would ask for permission every time that the clipboard is read.
   if (device.system.os() === 'web') return
   const text = await device.clipboard.read().catch((error: unknown) => log.info('读取剪贴板失败', error))
   if (typeof text === 'string') await processClipboardData(text)

@@ -36,7 +36,7 @@ export async function reportMissingTarget(leave: () => Promise<unknown> = () => 
   await leave()
 }
 
-/** The funnel page's half. */
+/** Run by the funnel page: opens the target that `goto` has stored. */
 export async function openPendingTarget() {
   const target = storage.take('clipboard_goto_pending')?.trim()
   if (!target) return reportMissingTarget(goBackOrHome)

@@ -14,7 +14,7 @@ export type JumperQuery = Partial<Record<'scene' | 'out' | 'pharmacy_id', string
 
 const JUMPER_PATH = '/pages/index/jumper'
 const OUTSIDE_AUTH_PATH = '/pages/index/homeAuth/index'
-/** A code may stand for the jumper with another code; one that stands for itself must not spin for good. */
+/** A scene code may lead to the jumper with another code. The limit stops a code that leads to itself. */
 const DEEPEST_NESTING = 3
 
 const SCENE_KEYS: StorageKey[] = [

@@ -45,7 +45,7 @@ export async function processAppWakeLinks(showOptions: object, onTake?: () => vo
     const target = resolveWakeTarget(args)
     if (!target) return false
 
-    // A repeat is remembered too, or it would act at the next show after all.
+    // Remember the arguments even of a duplicate, or the next show would take them for new and follow them.
     rememberWakeArgs(args)
     if (target.signature === lastWakeSignature && Date.now() - lastWakeAt < REPEAT_WINDOW_MS) return true
     lastWakeSignature = target.signature

@@ -35,7 +35,7 @@ function listen() {
   listening = true
 }
 
-/** The client holds back the tap that started the app until someone listens. */
+/** A tap that launched the app is delivered only once a listener has been added. */
 export function listenForPushTaps() {
   try {
     if (isAndroidPlatform() && isPushEnabled()) listen()
@@ -79,7 +79,7 @@ export function initPush(user: PushUser): boolean {
   }
 }
 
-/** A running client reports no new connection, so it is bound here when another account has taken over. */
+/** After an account switch, binds the device to the new account. A running client fires no connect event to do so. */
 function followAccount(user: PushUser) {
   if (isAnotherAccount(user) && initPush(user)) void bindPushRegistration(user)
 }
@@ -126,7 +126,7 @@ async function optIn(user: PushUser) {
   setPushEnabled(running)
   if (!running) return toast('开启推送失败，请稍后在设置中重试')
 
-  // The app is in front, so delivery waits for its next trip to the background.
+  // Push is stopped again once bound: the app is in front, and push runs only in the background.
   const bound = await bindPushRegistration(user)
   if (bound && !stopPush().ok) log.warn('【极光推送】自动关闭推送失败')
 }

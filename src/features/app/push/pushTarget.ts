@@ -2,10 +2,10 @@ import { HOME_PATH } from '@/platform/navigation'
 import { asRecord, asText, firstText, parseJson, type LooseRecord } from '@/utils/loose'
 import { withLeadingSlash, withQuery } from '@/utils/url'
 
-/** Twice what the push service lets a whole notification hold. */
+/** Bounds the parsing of hostile input. The push service allows only half of this for a whole notification. */
 const LONGEST_DEEPLINK = 8000
 
-// A key never spans a ";": the "i." of a package name before the pairs would otherwise swallow the first of them.
+// Matches "S.key=value". A key may not hold ";", or an "i." inside the package name would swallow the first pair.
 const TYPED_PAIR = /[SiI]\.([^=;]+)=([^;]*)/g
 
 function readDeeplink(deeplink: string) {

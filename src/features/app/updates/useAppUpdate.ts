@@ -36,7 +36,7 @@ export function useAppUpdate() {
     else if (force || release.update_tips) show()
   }
 
-  /** One that cannot be completed falls back to the dialog and its full update. */
+  /** Installs the hot update. If that fails, the dialog offers the full update instead. */
   async function hotUpdate() {
     showLoading('更新中...')
     const file = await download(release.hot_update_pkg_url)

@@ -42,7 +42,7 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
 
   function search(text: string) {
     const { finds } = field.value
-    // Without a text there is no clear icon, so this is the way back to all rows.
+    // An empty field has no clear icon, so searching for nothing brings all rows back.
     if (!text) showAll()
     searches.value.push((row) => finds(row, text))
   }

@@ -40,7 +40,7 @@ export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptio
     const body = table({ toDoctor })
     if (!id) {
       id = await createdId(await apiRequest('postHealthyArchive', body))
-      // It takes an update to send a new archive to the doctor.
+      // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
     }
     await apiRequest('updateHealthRecord', { ...body, id })

@@ -72,7 +72,7 @@ export function useFiling({ type, questions, source, goods, skillGroup }: Filing
     check: () => !person.value.is_manual && validateQuestionnaire(questions),
     send(label) {
       lastAction = label
-      // Nothing can be stored before the customer has named the person.
+      // An archive cannot be stored while the person is left for the customer to name.
       if (person.value.is_manual || label === '分享客户') return shareToCustomer(label === '分享医生')
       return saving[label]()
     },

@@ -24,7 +24,7 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
   const offered = ref<Partial<DoctorRecord>>({})
   const offering = ref(false)
 
-  /** While the record is not there the id still is, so that saving cannot drop the doctor. */
+  /** Falls back to the bare id while the doctor's record is missing, so that saving cannot drop the doctor. */
   const held = computed<Partial<DoctorRecord>>(() => chosen.value ?? stored.data ?? { id: doctor_id })
 
   watch(
@@ -41,7 +41,7 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
     const problem = defaultDoctorProblem(offered.value)
     if (problem) toast(problem)
     else chosen.value = (await fetchDoctor(offered.value.id)) ?? offered.value
-    // It stays open for an offline doctor, so that staff can go on to choose another.
+    // The dialog stays open when the doctor is offline, so that staff can go on to choose another.
     offering.value = Boolean(problem && offered.value.id)
   }
 

@@ -83,7 +83,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
 
   const delivery = useResource(async () => (editable ? fetchDelivery(archive) : { address: null }))
 
-  /** Saving without one of these would overwrite what is stored. */
+  /** All of these must have loaded before saving, or blanks would overwrite what is stored. */
   const parts = [goods.resource, person, delivery]
   const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
   const loading = computed(() => parts.some((part) => part.loading))

@@ -40,7 +40,7 @@ export function useArchiveGoods(archive: ArchiveRecord) {
   const record = useCreateRecordStore()
   const codOnly = useCodOnly(archive.pharmacy_id)
   const terms = ref<PriceTerms>({ price: archive.price || 0, pay_method: archive.pay_method, deposit: archive.deposit })
-  /** The price that the lowest discount refers to. */
+  /** The price to which the lowest discount applies. */
   const reference = ref(terms.value.price)
   let chosenPackage: PackageRecord | undefined
 

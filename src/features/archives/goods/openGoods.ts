@@ -3,7 +3,7 @@ import { MEDICINE_DETAIL_PATH, PACKAGE_DETAIL_PATH } from '@/features/shop/medic
 import { toPath } from '@/platform/navigation'
 import type { CartItem } from '@/store/orderTargets'
 
-/** The package page then has no purchase bar. */
+/** The `canbuy` that opens the package page without its purchase bar. */
 export const VIEW_ONLY = 2
 
 export const viewPackage = ({ id, medicine_set_id }: PackageRecord) =>

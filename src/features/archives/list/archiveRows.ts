@@ -48,7 +48,7 @@ export function reviewTimeText({ review_time }: ArchiveRecord) {
 export interface RowAction {
   label: '下单' | '详情' | '修改' | '复制' | '删除' | '审核' | '再次审核'
   main?: boolean
-  /** It is shown, but does nothing yet. */
+  /** The button shows, but is disabled. */
   inert?: boolean
 }
 

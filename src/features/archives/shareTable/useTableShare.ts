@@ -12,7 +12,7 @@ export function useTableShare() {
   const link = ref('')
   const visible = ref(false)
 
-  /** The link holds the keys in the order given, less those that are undefined. */
+  /** The link lists the query's keys in the order given and omits undefined ones. */
   function open(query: Query & { table_id: Id }) {
     const path = withQuery(QUESTIONNAIRE_PATH, query)
     const imageUrl = `${settings.restBase}/cms/assets/${settings.shareTablePicture}`

@@ -4,7 +4,7 @@ import { formatYuanAmount, preciseCalc, type Yuan } from '@/utils/money'
 
 /** What the customer is to pay, and how. */
 export interface PriceTerms {
-  /** The one-price. */
+  /** The agreed price of the whole order ("一口价"). */
   price?: Yuan
   pay_method?: MedicinePayMethod | ''
   deposit?: Yuan

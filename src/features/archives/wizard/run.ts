@@ -28,7 +28,7 @@ export function useRunTarget(type?: string) {
 
 export type RunQuery = Partial<Record<'type' | 'noProducts' | 'customize', string>>
 
-/** What travels from step to step. */
+/** The options of a wizard run, which each step passes to the next in the query. */
 export interface Run {
   type: string
   noProducts?: boolean

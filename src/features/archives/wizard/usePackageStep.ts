@@ -21,7 +21,9 @@ export function usePackageStep(type: string) {
   const offering = ref(false)
   let run: Required<Run> = { type, noProducts: false, customize: false }
 
-  /** An archive with a package follows the current pharmacy's setting, whichever pharmacy fills it. */
+  /**
+   * Orders and archives without products follow the target pharmacy's setting; the rest follow the current pharmacy's.
+   */
   function hasDefaultDoctor() {
     const { pharmacy } = target.value
     const followsTarget = pharmacy.id && (type === RunType.order || run.noProducts)

@@ -62,7 +62,7 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     if (JSON.stringify(address.value) === JSON.stringify(deliveryAddressOf(user.address))) return true
     const id = user.sale_customer_id ?? 0
     const { name, phone } = address.value
-    // The receiver also names a member who has no name or number yet.
+    // A member without a name or phone number takes the receiver's.
     const body = { id, address: { id, ...address.value }, ...(!user.name && { name }), ...(!user.phone && { phone }) }
     if (await tryRequest('editViper', body)) return true
     await alert({ content: '地址信息更新失败，请重试' })
@@ -91,7 +91,7 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     async send() {
       const addressSaved = await saveAddress()
       const drugUser = leftToCustomer.value ? { ...LEFT_TO_CUSTOMER } : await savePerson()
-      // Once staff have left, the target may be another trainee's.
+      // If the user has left the page, the order target may belong to another trainee by now.
       if (!addressSaved || !drugUser || !page.isOnTop()) return
       write({ drugUser, address: { ...address.value } })
       await toPath(noProducts ? WizardPath.noProducts : WizardPath.packageShare, { type, customize })

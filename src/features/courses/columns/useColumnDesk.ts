@@ -21,7 +21,7 @@ export function useColumnDesk({ embedded }: { embedded: boolean }) {
   let hidden = embedded
   let missedLoad = false
 
-  /** A load that is held back is made up for by a full reload at the next show. */
+  /** Nothing loads while the desk is hidden. A skipped load is noted, so that the next show reloads everything. */
   function mayLoad() {
     missedLoad ||= hidden
     return !hidden

@@ -1,2 +1,2 @@
-/** What the authorization pages leave in storage: the first two under `bindEvent`, the last under `bindEventDomain`. */
+/** What the authorization pages store: `agreed` or `declined` in `bindEvent`, `profileNeeded` in `bindEventDomain`. */
 export const BindResult = { agreed: '666', declined: '777', profileNeeded: '888' } as const

@@ -13,7 +13,7 @@ export interface QualificationRules {
   speakerPictures: number[]
   /** Stands for the number of an approval, or the name of a station, that is missing. */
   unnamed: string
-  /** An entry whose first picture is missing does nothing, in place of saying so. */
+  /** A tap on an entry without a first picture does nothing, instead of showing a message. */
   quietWithoutPicture?: boolean
   saving?: SaveWording
 }
@@ -37,7 +37,7 @@ export interface Qualification {
   icon: string
   title: string
   text: string
-  /** What "查看详情" shows: the text, nothing at all, or pictures, of which there may be none. */
+  /** What "查看详情" opens: the text, nothing, or a list of pictures (which may be empty). */
   details: 'text' | 'nothing' | string[]
 }
 

@@ -113,7 +113,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
       const additionalInfo = { 页面: '营期报名页H5', 营期Id: pid, 分享者Id: sharer_id, code_id }
       return showRefusal(error, { title: failureText(error, '报名失败'), message: 'postColumPer接口', additionalInfo })
     }
-    // The overlay of the load would take the toast's place.
+    // Toast only after the reload, whose loading overlay would replace it.
     await loadPeriod()
     toastSuccess('报名成功', { duration: 2000 })
   }

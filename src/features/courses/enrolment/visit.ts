@@ -10,8 +10,7 @@ import { failureText, ignoreApiError } from '@/utils/failure'
 import { asList, asRecord, firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 
-// What the lead-in page and the sign-up page both do for a visitor.
-
+/** The server's code for a visitor whose application is still being reviewed. */
 export const UNDER_REVIEW = 401106
 
 /** The properties of an `ErrorPage`. */
@@ -27,7 +26,7 @@ export function reasonOf(error: unknown) {
   return failureText(error, firstText(asRecord(error).message, '网络异常，请稍后重试'))
 }
 
-/** Tells which id a link has failed to bring. The request goes out all the same. */
+/** Alerts the user to each id that the link did not bring. The caller sends its request anyway. */
 export function warnIfMissing(step: string, ids: Partial<Record<'分享者id' | '课程id', Id>>) {
   for (const [name, id] of Object.entries(ids)) if (!id) void alert({ content: `${step}：缓存没有${name}` })
 }

@@ -11,7 +11,7 @@ export function useBackupTimer(video: Video, progress: Progress, onTick: () => v
   const timers = usePageTimer()
   let hasHeardPlayer = false
 
-  /** Checks once whether time updates come; the next check is the next play's. */
+  /** Call it at each play. The backup timer takes over if the player sends no time update within `SILENCE_MS`. */
   function arm() {
     stop()
     hasHeardPlayer = false

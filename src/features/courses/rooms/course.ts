@@ -37,14 +37,14 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
 
   const refuse = (apiName: string, error: unknown) => fail(`${apiName}接口`, failureText(error, '你没有观看权限'))
 
-  /** For a request that the user waits for. It goes out even without an id: the server's answer decides. */
+  /** Shows the overlay and gives the course's request parameters. A missing id is only alerted: the server decides. */
   function beginRequest() {
     showLoading()
     if (!id) void alert({ content: 'LiveInfo：缓存没有课程id' })
     return { id, period_id: periodId }
   }
 
-  /** Resolves with whether the room goes on, once the screen has taken the record. */
+  /** Loads the course and waits for it to be rendered. Resolves with false when the room cannot go on. */
   async function load() {
     try {
       const { data } = await apiRequest('getLiveInfo', beginRequest())

@@ -123,7 +123,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   function remindToRest() {
     if (!rules.hasSafeguards || !course.record.enabled_afk_restriction || restsDue() <= restsTaken) return
     restsTaken = restsDue()
-    // Set first, so that the pause event finds it and leaves `isPlaying` as it is.
+    // Set before pausing, so that the pause handler knows it for a rest and leaves `isPlaying` alone.
     video.isResting = true
     if (video.isPlaying) video.pause()
     stopCounting()

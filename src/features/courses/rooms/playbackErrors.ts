@@ -41,7 +41,7 @@ export function usePlaybackErrors(course: Course, video: Video) {
       else log.error('the error mail was not sent')
     })
 
-  /** Players also report errors that they get over. */
+  /** Players also report errors that they recover from, so `task` runs only if playback has stopped moving. */
   function ifStuck(task: () => void) {
     const { position, watched } = video
     const hasMoved = () =>
@@ -56,7 +56,7 @@ export function usePlaybackErrors(course: Course, video: Video) {
   }
 
   return ({ type, timeStamp, detail = {} }: VideoErrorEvent) => {
-    // A player that has no address yet may complain of that.
+    // A player that has no address yet may report an error for that; ignore it.
     if (!course.record.play_url) return
     const eventText = JSON.stringify({ type, timeStamp, detail })
     const { playbackErrors } = course.rules

@@ -20,7 +20,7 @@ export function useProgress({ id, periodId, rules }: Course) {
 
   const stored = () => store.getVideoProgressById(videoProgressKey(key.videoId, key.periodId))
 
-  /** Saved before the restore, a watch time counted from 0 would hide the server's from then on. */
+  /** Saves nothing before the restore: a watch time counted from 0 would mask the server's from then on. */
   function save(progress: number, watchTime: number) {
     if (!id || status.value !== 'restored' || !wasSignedIn || accountHasLeft()) return
     void store.setVideoProgress({ ...key, progress, watchTime })
@@ -33,7 +33,7 @@ export function useProgress({ id, periodId, rules }: Course) {
   function fromPhone() {
     const entry = stored()
     if (!entry || (rules.hasSafeguards && !(entry.progress > 0))) return undefined
-    // The entry itself is lowered, or the reports from there on would count as going backwards.
+    // Lower the stored entry too, or the next reports would seem to go backwards and be dropped.
     entry.progress = earned(asNumber(entry.progress), asNumber(entry.watchTime))
     status.value = 'restored'
     return { position: entry.progress, watched: roundSeconds(asNumber(entry.watchTime)) }

@@ -26,7 +26,7 @@ export function createReports(course: Course, video: Video, progress: Progress) 
   function passesGuards(second: number) {
     if (video.isResting || !course.id || isInFlight) return false
     if (Date.now() - lastSentAt < PERIODIC_LIVE_MIN_MS) return false
-    // Viewers cannot seek in a "fake_live", so there a lower position is a slip of the player.
+    // Viewers cannot seek in a "fake_live", so a position below the last one is a glitch of the player.
     return !course.isFakeLive || mayGoBackwards || second >= Math.floor(progress.stored()?.progress ?? 0)
   }
 
@@ -49,9 +49,9 @@ export function createReports(course: Course, video: Video, progress: Progress) 
         noMessage: true,
       })
       timeouts = 0
-      // Leaving the room has saved a later position than this report's.
+      // After the room has closed, do not overwrite the later position that was saved on leaving.
       if (scope?.active === false) return
-      // Unguarded reports can be answered in any order, and the last must not lower the watch time.
+      // Without safeguards reports overlap and can be answered out of order, so save the present watch time instead.
       progress.save(second, rules.hasSafeguards ? watched : video.watched)
     } catch (error) {
       if (!(error instanceof ApiError)) throw error

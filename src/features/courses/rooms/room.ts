@@ -47,7 +47,10 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     },
   })
 
-  /** Whoever could not seek has seen all of it, whatever the countdown says. */
+  /**
+   * Opens the quiz when a "fake_live" ends. A viewer who could not seek has seen all of it, whatever the countdown
+   * says.
+   */
   function endFakeLive() {
     if (!rules.hasSafeguards) return void (gate.left > 0 && gate.open())
     if (!course.record.enable_answer || quiz.isStaffView || course.hasControls) return

@@ -16,8 +16,9 @@ export interface RoomRules {
   firstSecond: number
   playAfterSeekMs: number
   /**
-   * Resume no further than was watched; watch over seeks and time updates; space the reports; stop for the rest
-   * reminder; count down only while the video plays. The legacy room has none of this.
+   * Off only in the legacy room. With safeguards, a room resumes no further than was watched, checks that seeks
+   * complete and time updates come, spaces its reports, pauses for the rest reminder, and counts down only while the
+   * video plays.
    */
   hasSafeguards: boolean
   /** How long the watch gate waits for a position and a length; undefined where it does not wait. */

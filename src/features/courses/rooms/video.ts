@@ -26,9 +26,9 @@ export function useVideo() {
     rate: 1,
     /** Wall-clock time of playing; what the reports carry. */
     watched: 0,
-    /** The watch time as of the resume or the backup timer's last tick; what the watch gate counts from. */
+    /** The watch gate counts from this: `watched` as it was at the resume, or at the backup timer's last tick. */
     credited: 0,
-    /** Stays set under the rest reminder, which pauses the player behind the room's back. */
+    /** Stays true while the rest reminder has paused the player. */
     isPlaying: false,
     hasEnded: false,
     isResting: false,

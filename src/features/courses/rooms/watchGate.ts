@@ -64,7 +64,7 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
 
   function countByPosition() {
     if (!course.isFakeLive || !isCounting() || !video.isPlaying) return
-    // The player tells its position again, so a countdown by watch time ends here.
+    // The player reports its position again, so stop the fallback countdown by watch time.
     timers.clear()
     setLeft(requiredMinutes * 60 - Math.floor(video.position))
   }

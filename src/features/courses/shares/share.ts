@@ -31,7 +31,7 @@ export interface Share extends ShareSubject, ShareTerms {
 
 export const log = createLogger('courseShare')
 
-/** Ends a share with a toast, or with a modal for what only an administrator can mend. */
+/** Thrown to end a share. It shows as a toast, or with `asModal` as a modal, for what only an administrator can fix. */
 export class ShareFailure extends Error {
   constructor(
     text: string,

@@ -42,7 +42,7 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
 
   const setHours = (value: number) => void (hours.value = String(Math.min(Math.max(value, 0), MOST_HOURS)))
 
-  /** A lesson that unlocks days ahead starts above the limit, and steps down from there. */
+  /** Not clamped to `MOST_HOURS`: a lesson that unlocks days ahead starts above that limit. */
   const stepDown = () => void (hours.value = String(Math.max(asNumber(hours.value) - 1, 0)))
 
   async function save() {
@@ -55,7 +55,7 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
     const request = apiRequest('putLiveSendTime', { period_id: asked.period_id, ...window, expire_at: validity })
     try {
       await waitFor(request, '保存中...')
-      // A late answer would take down the overlay of the share that follows.
+      // Wait for the answer: if it came later, it would hide the loading overlay of the share that follows.
       await waitFor(reloadTimes(), '保存中...')
     } catch (error) {
       // The share goes on with the dialog's window all the same.

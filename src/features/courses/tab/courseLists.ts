@@ -23,7 +23,7 @@ export function isServiceSession() {
   return sameId(storage.get('service_login'), 1) && Boolean(storage.get('token') || phone_user_id || wechat_user_id)
 }
 
-/** On iOS, a user's own courses and the complaint entry are only for an account with WeChat. */
+/** On iOS, the user's own courses and the complaint entry show only for an account that has bound WeChat. */
 export const passesWechatRule = () =>
   !isIosDevice() || !['', '0'].includes(firstText(useUserStore().userInfo?.wechat_user_id))
 

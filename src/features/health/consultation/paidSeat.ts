@@ -16,7 +16,7 @@ export function paidSeatOfToday(doctorId: Id) {
 
 export const isSeatPaid = (doctorId: Id, seatNo: string | undefined) => sameId(paidSeatOfToday(doctorId), seatNo)
 
-/** The money has moved by now, so a full storage must not keep the customer from the doctor. */
+/** Never throws: the customer has paid by now, and a full storage must not keep them from the doctor. */
 export function markSeatPaid(doctorId: Id, seatNo: string) {
   try {
     markOf(doctorId).set({ seat_no: seatNo, timestamp: Date.now() })

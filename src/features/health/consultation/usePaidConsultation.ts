@@ -26,7 +26,7 @@ async function isRecordPaid(id: Id) {
 }
 
 export function usePaidConsultation(sheet: { doctorId: string; seatNo: string }, closeSheet: () => void) {
-  /** The sheet draws this wait itself: every answered poll would take the app's loading overlay down. */
+  /** The sheet shows this wait itself, because each poll's answer would hide the app's loading overlay. */
   const connecting = ref(false)
   const timers = usePageTimer()
 

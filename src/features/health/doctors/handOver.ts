@@ -14,7 +14,10 @@ async function offerService({ recipe_id, order_id }: PrescriptionRequest, seat_n
   }
 }
 
-/** Opens the chat with a designated doctor, or with customer service in their absence. `source` is the call that named the doctor. */
+/**
+ * Opens the chat with a designated doctor, or with customer service if that doctor is offline. `source` is the call
+ * that named the doctor.
+ */
 export async function handOverToDoctor(
   request: PrescriptionRequest,
   { id, seat_no, source }: { id: Id; seat_no?: string; source: ApiName },

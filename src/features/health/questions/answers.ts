@@ -1,7 +1,7 @@
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 
 export const NONE = '无'
-/** Marks that details follow; it is no detail itself. */
+/** In an answer, this comes before the chosen details and is not one of them. */
 export const SOME = '有'
 export const OTHER = '其他'
 

@@ -69,7 +69,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   async function leave() {
     if (isPushing()) {
       if (!(await confirm(STOP_QUESTION))) return
-      // Or the room's end notice would raise its modal over the next page.
+      // Leave the channel first, or the notice that the live has ended would open its modal over the next page.
       chat.leave()
       await stream.stop()
     }

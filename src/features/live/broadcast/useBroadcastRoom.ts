@@ -11,11 +11,11 @@ import { logFailure } from './log'
 import { findPushUrl, hasEnded, mergeCounters, toRoomFacts, type RoomCounters, type RoomFacts } from './record'
 
 export interface BroadcastRoom extends RoomFacts {
-  /** The id of the link; `liveId` is the entity's. */
+  /** The id by which links name the live. `liveId` is the id of the live itself. */
   bindId: string
   counters: RoomCounters
   loaded: boolean
-  /** For good: a record that was under way when the live ended does not bring it back. */
+  /** Never reset, so that a late answer cannot make an ended live run again. */
   ended: boolean
   readonly isManager: boolean
 }

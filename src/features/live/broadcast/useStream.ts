@@ -114,7 +114,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (setback) toast(setback.message)
   }
 
-  /** After the open notice, which would otherwise reopen the live if it arrived later. */
+  /** Waits for the open notice: if that reached the server last, it would reopen the live. */
   const notifyStop = async () => opening?.then(() => notifyStopLiveObs(room))
 
   /** The server is told first, but a bad network keeps the camera on for a few seconds at most. */

@@ -5,7 +5,7 @@ const LEAST_MASKED_LENGTH = 7
 
 const mask = (phone: string, kept: number) => `${phone.slice(0, 3)}****${phone.slice(-kept)}`
 
-/** A viewer's phone: only a whole number that the server has not masked is masked here. */
+/** A viewer's phone. A full number is masked; anything else, such as one that the server has masked, stays as it is. */
 export function shownPhone(value: unknown) {
   const phone = asText(value)
   return phone.length === FULL_LENGTH && !phone.includes('*') ? mask(phone, 4) : phone || '—'

@@ -54,7 +54,7 @@ export function useLiveList() {
     { immediate: false },
   )
 
-  /** The old rows stay until the answer. Resolves with whether its own answer is the one that shows. */
+  /** The old rows stay until the answer comes. Resolves with false if a newer load has overtaken this one. */
   async function refresh() {
     const isLatest = loads.begin()
     staffSignIn.value = cameAsStaff()

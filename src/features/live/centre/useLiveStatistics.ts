@@ -32,7 +32,7 @@ export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: 
     { pageSize: 50, endBy: 'emptyPage' },
   )
 
-  /** When the record has failed, the other two have most likely failed with it. */
+  /** Retries all three requests: when the record has failed, the other two most likely have too. */
   const retry = () => Promise.all([record.load(), loadCounts(), viewers.reload()])
 
   void loadCounts()

@@ -68,7 +68,7 @@ export function layOutPrizes(detail: LooseRecord): PrizeGrid {
   return grid
 }
 
-/** Where a draw comes to rest (-1: nowhere, rather than on a prize that was not won), and what it announces. */
+/** The prize to announce and the cell to stop on: that of the prize, else a "thanks" cell, else -1 for none. */
 export function landingOf(answer: LooseRecord, grid: PrizeGrid) {
   const isWin = isPrizeId(answer.prize_id) && !isDenial(answer.is_win)
   const wonCell = isWin ? grid.findIndex((prize) => sameId(prize?.id, answer.prize_id)) : -1

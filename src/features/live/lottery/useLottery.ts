@@ -14,7 +14,7 @@ import { landingOf, type LotteryPrize } from './prizes'
 import { useSpin } from './useSpin'
 
 const DRAW_TIMEOUT_MS = 15_000
-/** Longer than the draw's own, which is to speak first. */
+/** Longer than `DRAW_TIMEOUT_MS`, so that the draw's own time-out message comes first. */
 const REQUEST_TIMEOUT_MS = 20_000
 const RESULT_DELAY_MS = 320
 const FAILURE_TOAST_MS = 2500
@@ -24,7 +24,7 @@ const ASKS_TO_BIND = [40004, 40005]
 const DRAW_RECORDS_PATH = '/pages/live/files/lottery/drawRecords/index'
 const PRIZE_RECORDS_PATH = '/pages/live/files/lottery/records/index'
 
-/** Undefined where the request function has told the user. It says nothing of a dropped connection. */
+/** Undefined when the request function has already shown the failure, which it does not for a dropped connection. */
 function drawFailureText(error: unknown) {
   const wasShown = error instanceof ApiError && (!error.unanswered || Boolean(error.msg) || isTimeout(error))
   return wasShown ? undefined : '抽奖失败，请重试'

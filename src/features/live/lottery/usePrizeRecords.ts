@@ -8,10 +8,10 @@ import { toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
 import { toPrizeRecords, type PrizeRecordRow } from './records'
 
-/** How long the server takes to book a withdrawal, by how that ended. After any other end the row is as it was. */
+/** How long the server takes to book a withdrawal, by outcome. Other outcomes change nothing and need no reload. */
 const RELOAD_AFTER_MS: Partial<Record<string, number>> = { legacy: 1500, transferred: 2000, cancelled: 0, failed: 0 }
 
-/** What a viewer has won in a live. One prize is collected at a time, and the next only from a list loaded since. */
+/** The prizes that a viewer has won in a live. After one is collected, the next must wait until the list has reloaded. */
 export function usePrizeRecords(live_id: string) {
   const fetchPrizes = async () => toPrizeRecords((await apiRequest('getMarketingUserPrizes', { live_id })).data)
   const list = useRows(fetchPrizes, '获取奖品记录失败')

@@ -29,7 +29,7 @@ export function useSpin() {
     else timers.after(STEP_MS, run)
   }
 
-  /** To the target, one more lap, and one interval of rest. */
+  /** Slows down over the way to the target plus one full lap, then rests for one interval. */
   function slowDown({ cell, onRest }: Target) {
     const base = count
     const ahead = RING.indexOf(cell) - RING.indexOf(highlighted.value)

@@ -32,7 +32,7 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
   const latest = createLatest()
   /** The room whose channel was last joined, until it is left. */
   let joined: ChannelRoom | undefined
-  /** The same, also after it has been left. */
+  /** The last room joined. Unlike `joined`, it stays set after leaving. */
   let visited: ChannelRoom | undefined
   let entered = false
   let stopListWatch: (() => void) | undefined
@@ -59,11 +59,11 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
     const feed = createChatFeed()
     const reader = currentReader(managerView)
     const flushLiveImToPage = () => isCurrent(room) && feed(im.messageList, reader).forEach(deliver)
-    // At every single change: the list keeps only its newest messages, and a burst could push some out unseen.
+    // A sync watcher, because the list keeps only its newest messages and a burst could push some out unseen.
     stopListWatch = watch(() => im.messageList, flushLiveImToPage, { immediate: true, flush: 'sync' })
   }
 
-  /** For a room that is joined already, this as a rule only delivers the history again. */
+  /** Joining the current room again only delivers its history again, unless `rejoins` is set. */
   async function joinLiveRoomChannel(room: ChannelRoom, managerView: boolean) {
     if (!room.channelId) return
     const isLatest = latest.begin()
@@ -77,7 +77,7 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
     }
   }
 
-  /** With `forGood` the server is told even when it has been told before, as the page was hidden. */
+  /** With `forGood`, the server is told of the leaving even if it was already told when the page was hidden. */
   function leaveLiveRoomChannel({ forGood = false } = {}) {
     latest.cancel()
     stopListWatch?.()

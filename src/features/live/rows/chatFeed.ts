@@ -5,7 +5,7 @@ import { liveImMessageKey, trimSeenKeys } from './keys'
 import { readMessage, type LiveReader } from './message'
 import { parseLiveImRow } from './parseLiveImRow'
 
-/** Only a chat text carries this flag; the name on a notice never changes. */
+/** Only chat texts have `is_block`. Only their sender's name can change later; a notice's cannot. */
 const isChatText = (row: LiveChatRow) => row.is_block !== undefined
 
 /**
@@ -48,7 +48,7 @@ export function createChatFeed() {
       awaitingFirstFlush = false
       return [{ replace: true, messages: news }]
     }
-    // Apart, because the signals of a replacing batch open no modal.
+    // New rows go in a batch of their own, because signals in a replacing batch open no modal.
     return [
       renamed ? { replace: true, messages: earlier } : undefined,
       news.length > 0 ? { replace: false, messages: news } : undefined,

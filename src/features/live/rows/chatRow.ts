@@ -45,7 +45,7 @@ export function buildChatRow(message: RoomMessage, reader: LiveReader): LiveChat
   const text = textOf(message).trim()
   const mine = sameImUid(message.sender, reader.uid)
   const blocked = messageIsBlocked(message)
-  // A muted sender is not to notice: their text reaches them and nobody else.
+  // A muted sender should not notice the ban, so their text shows to them and to nobody else.
   if (!text || (blocked && !mine)) return undefined
   if (isSystemUid(message.sender) && !reader.managerView) return undefined
 

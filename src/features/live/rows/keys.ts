@@ -29,15 +29,15 @@ export function liveImMessageKey(message: unknown) {
   return time ? `t:${time}:f:${sender}` : `noid:${sender}:${digestOf(message.content)}`
 }
 
-/** By this the chat list identifies a line. */
+/** The id of a message's line in the chat list. */
 export function liveImRowId(message: unknown, fallback: string) {
   const fields = asRecord(message)
   return asText(sequenceOf(fields) ?? clientNumberOf(fields)) || fallback
 }
 
-/** By this a signal's receivers act only once. */
+/** The key by which receivers recognise a signal that they have already acted on. */
 export function noticeKeyOf(fields: LooseRecord) {
-  // The server's own messages may carry an empty client number, which would make all of them one.
+  // Skip blank ids: the server's own messages may have an empty client number, and would all share one key.
   return firstText(fields.clientMsgNo, fields.message_id, fields.messageID, fields.messageSeq) || freshKey()
 }
 

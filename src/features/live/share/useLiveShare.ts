@@ -28,7 +28,7 @@ export interface SharedLive {
 }
 
 interface LiveShareOptions {
-  /** In place of sending the mini-program card straight away. */
+  /** Replaces the default, which sends the mini-program card at once. */
   shareCard?: (card: LiveShare) => Promise<unknown>
   /** A link that fails is only logged. */
   quietLinkFailure?: boolean

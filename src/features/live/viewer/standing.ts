@@ -13,7 +13,7 @@ export interface ViewerStanding {
   muted: boolean
   /** Seconds that the server has credited already. */
   watchTime?: number
-  /** Otherwise the viewer page reports, should the room go live. */
+  /** The host page reports the watch time. If false, the viewer page does so once the room goes live. */
   hostReports: boolean
 }
 

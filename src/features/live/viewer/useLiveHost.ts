@@ -59,7 +59,7 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
 
   useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
 
-  // A phone draws the web view above everything else on the page.
+  // A phone draws the web view above the page, so it is hidden while the poster or the login sheet shows.
   const isInTheWay = () => opening.value !== undefined && (posterShown.value || login.needsLogin)
   watch(isInTheWay, (inTheWay) => bridge.setVisible(!inTheWay))
 

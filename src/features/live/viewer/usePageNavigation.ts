@@ -26,8 +26,8 @@ async function openPage(message: LooseRecord) {
 }
 
 /**
- * Carries out the viewer page's navigation. Its messages arrive some time after the taps,
- * so the second of a double tap would open a page twice, or close the page under the room too.
+ * Navigates for the viewer page, and ignores repeats. Its messages arrive some time after the taps, so a double tap
+ * would otherwise open a page twice, or also close the page under the room.
  */
 export function usePageNavigation() {
   let isAway = false

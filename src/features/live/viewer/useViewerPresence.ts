@@ -64,7 +64,7 @@ export function useViewerPresence(
     reporter?.resume()
   }
 
-  // After the render, when the web view of an earlier opening is gone.
+  // Runs after the render, when the web view of the previous opening has been removed.
   watch(opening, (next) => next && open(next), { flush: 'post' })
   usePageHide(() => leave({ forGood: false }))
   usePageReturn(comeBack)

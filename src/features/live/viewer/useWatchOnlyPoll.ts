@@ -26,7 +26,7 @@ export function useWatchOnlyPoll(bindId: string) {
     polling = true
     let started: LiveRoomInfo | undefined
     for (let left = ATTEMPTS; left > 0 && !started && isCurrent(); left--) {
-      // Each time, as every answer takes the overlay down.
+      // Shown again at every poll, because each answer hides the overlay.
       showLoading('开播中…')
       await sleep(ATTEMPT_EVERY_MS)
       if (!isCurrent()) break

@@ -29,7 +29,7 @@ export function useCallPage(call: Call) {
     void store.sendEndSignal({ unionId: call.peerUnionId, reason })
   }
 
-  /** A modal may outlive the page, and must not close the one below it. */
+  /** Goes back at most once: a modal may be answered after the page has closed, and must not close the one below. */
   function leave() {
     if (isOpen) void goBack()
     isOpen = false

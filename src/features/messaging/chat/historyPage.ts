@@ -46,7 +46,7 @@ function readRecord(record: LooseRecord, isOwn: Parties['isOwn']) {
 export function readHistoryPage(data: unknown, isOwn: Parties['isOwn']) {
   const { messages, list, has_more } = asRecord(data)
   const entries = asList(messages ?? list ?? data).map((record) => readRecord(asRecord(record), isOwn))
-  // Sorting alone would leave the messages of one second the wrong way round.
+  // Sorting by time is not enough: messages of the same second would keep the server's reversed order.
   const isNewestFirst = (entries[0]?.line.time ?? 0) > (entries[entries.length - 1]?.line.time ?? 0)
   return { entries: isNewestFirst ? entries.reverse() : entries, hasMore: isTrue(has_more) }
 }

@@ -12,7 +12,7 @@ export interface Profile {
   nickname: string
 }
 
-/** The target stays in storage after its chat, and must lend nothing to one that a link opens with somebody else. */
+/** The stored target outlives its chat, so it is used only if it names the same peer: a link may open another. */
 function storedTarget(channelId?: string) {
   const target = storage.get('wukong_chat_target')
   return !channelId || channelId === target?.channelId ? target : undefined

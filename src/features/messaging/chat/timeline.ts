@@ -11,7 +11,7 @@ const fingerprintOf = (line: ChatLine) => `${Math.floor(line.time / 1000)}${body
 
 const latestTime = (lines: ChatLine[]) => lines.reduce((latest, { time }) => Math.max(latest, time), 0)
 
-/** Each id is handed out once: the same words may have been sent twice within a second. */
+/** Reuses the id of the matching known line, but only once: the same text may have been sent twice within a second. */
 function withKnownId(line: ChatLine, ids: Map<string, string>) {
   const id = ids.get(fingerprintOf(line))
   ids.delete(fingerprintOf(line))
@@ -46,8 +46,9 @@ export function createTimeline() {
   }
 
   /**
-   * Takes the newest page, which may hold what was missed while the chat was not listening. Known lines keep their ids,
-   * and older ones stay unless a gap parts them from the page, so a page with nothing new leaves the view alone.
+   * Merges in the newest page of the history, which may hold messages missed while the chat was not listening.
+   * Known lines keep their ids, and older lines stay unless there is a gap between them and the page. So a page with
+   * nothing new leaves the view as it is.
    */
   function replaceHistory(page: ChatLine[]) {
     const known = [...history.value, ...live.value]
@@ -66,7 +67,7 @@ export function createTimeline() {
     inHistory = new Set(history.value.map(fingerprintOf))
   }
 
-  /** Returns how many lines were new: every message since the first page pushes a known one onto the next. */
+  /** Adds an older page and returns how many of its lines were new. Pages overlap, as each new message shifts them. */
   function prependHistory(page: ChatLine[]) {
     const inLive = new Set(live.value.map(fingerprintOf))
     const older = page.filter((line) => !inHistory.has(fingerprintOf(line)) && !inLive.has(fingerprintOf(line)))

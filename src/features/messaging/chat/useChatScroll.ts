@@ -60,7 +60,7 @@ export function useChatScroll(lines: Ref<ChatLine[]>, history?: Pick<History, 'l
     scrollToBottom()
   }
 
-  // A line may sort in above a pending one, so the end is watched as a stretch and not as its last line.
+  // A new line may sort in above a pending one, so compare the last several lines, not only the last.
   watch(lines, (now, before) => {
     const known = new Set(before.slice(-LINES_KEPT).map(({ id }) => id))
     const end = now.slice(-Math.max(known.size, 1))

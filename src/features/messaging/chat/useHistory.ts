@@ -58,7 +58,7 @@ export function useHistory(parties: Parties, timeline: Timeline) {
     if (!lines) return
     onArrival()
     const added = timeline.prependHistory(lines)
-    // After a long talk, whole pages hold nothing but lines that came live.
+    // After a long conversation a whole page may hold only lines that already came live. Then load the next.
     const mayAllBeKnown = (nextPage - 1) * PAGE_SIZE <= timeline.lines.value.length
     if (!added && mayAllBeKnown) await loadOlder(onArrival)
   }

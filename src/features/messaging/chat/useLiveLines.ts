@@ -49,7 +49,8 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
   async function follow() {
     if (!started || !shown.value) return
     const isFollowing = joined && isSameChannel(im.currentChannel, channel)
-    // A first join misses what came since the history was asked for; a later one, what came while it was away.
+    // Messages may have been missed: while offline, between the history request and the first join, or while another
+    // channel was current.
     const hasGap = wasOffline || (joined ? !isFollowing : im.deliveryCount(peer.channelId) > deliveredBeforeOpening)
     if (!isFollowing) await join()
     if (!hasGap || !im.wukongImConnected) return
@@ -62,7 +63,7 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
     seen.add(message)
     const line = lineOfLiveMessage(message, isOwn(message.fromUID))
     timeline.addLive(line)
-    // Marking a receipt read would earn another receipt, for ever.
+    // Never mark a read receipt as read: the two phones would exchange receipts for ever.
     if (line.flow === 'out' || isReceipt(line)) return
     readMark.clear()
     readMark.after(READ_MARK_DELAY_MS, () => sendReadMark(peer.unionId))

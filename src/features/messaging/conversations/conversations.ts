@@ -30,7 +30,7 @@ export function searchConversations(rows: ConversationRow[], text: string) {
   )
 }
 
-/** Someone met through a course column goes by their customer-service name. */
+/** A peer met through a course column is shown by their customer-service name. */
 export const peerNameOf = ({ column_name, cs_name, title }: ConversationRow) => firstText(column_name && cs_name, title)
 
 export function openConversation(row: ConversationRow) {

@@ -17,7 +17,7 @@ async function fetchGroups() {
   }
 }
 
-/** The customer's courses by column. Whoever has nobody of their own to ask is handed to the hosted chat. */
+/** The customer's courses by column. A customer without any is sent on to customer service in the web chat. */
 export function useCourseContacts() {
   const page = getCurrentScope()
   return useResource(async () => {

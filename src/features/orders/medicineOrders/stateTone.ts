@@ -7,6 +7,6 @@ const TONES = [
 
 /**
  * The colour of an order's or after-sale's state: orange when it is the customer's turn, blue while others are at work.
- * It goes by the words, because they are all that the kinds of order have in common.
+ * It is chosen by the state's text, because the kinds of order share no status codes.
  */
 export const stateTone = (state = '') => TONES.find(([, words]) => words.test(state))?.[0] ?? 'blue'

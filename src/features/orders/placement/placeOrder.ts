@@ -3,7 +3,7 @@ import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
 
 interface Placement<Order> {
-  /** Says what is bought, and for whom if not for the user, in a text that is the same whenever it is bought again. */
+  /** A key for what is bought, and for whom if not for the user. Buying the same again must give the same key. */
   goods: string
   /** Makes the one request that creates the order. */
   send: () => Promise<Order>
@@ -13,7 +13,7 @@ interface Placement<Order> {
 
 const MAY_EXIST = { title: '订单可能已提交', content: '没有收到服务器的答复，请先到订单列表查看，以免重复下单。' }
 
-// A dismissed modal counts as cancelled, so ordering must be the confirming button.
+// Dismissing a modal counts as cancelling it, so "重新下单" has to be the confirm button.
 const ORDER_AGAIN = {
   title: '订单可能已提交',
   content: '这些商品的上一笔订单没有收到答复，可能已经下单成功。',
@@ -31,12 +31,13 @@ function unmark(goods: string) {
   storage.set('unanswered_orders', left)
 }
 
-/** The `goods` of these products, in whatever order and number they are bought. */
+/** The `goods` key of these products. Their sequence and quantities do not matter. */
 export const goodsOf = (kind: string, ids: readonly unknown[]) => `${kind}:${ids.map(String).sort().join()}`
 
 /**
- * The server takes every request for a new order, so goods stay marked, until sign-out, while their request has no
- * answer. Ordering marked goods asks first, and gives undefined when the user would rather look at the orders.
+ * Guards against ordering twice, since the server makes a new order of every request.
+ * Goods whose request got no answer stay marked until sign-out. Ordering them again asks first, and resolves with
+ * undefined if the user chooses to look at the order list instead.
  */
 export async function placeOrder<Order>({ goods, send, openOrders }: Placement<Order>): Promise<Order | undefined> {
   if (marks().includes(goods) && !(await confirm(ORDER_AGAIN))) return void (await openOrders())

@@ -57,7 +57,10 @@ export const CHOOSER_SOURCES = new Map([
   ['3', pharmacies],
 ])
 
-/** Clears every mark, and leaves only this row's inner list to open or close. The row then ticks itself. */
+/**
+ * Unticks everything, toggles the tapped row's quote list and closes the others. The tapped row ticks itself
+ * afterwards.
+ */
 export function singleOut(rows: ChooserRow[], tapped: ChooserRow) {
   for (const row of rows) {
     row.check = false

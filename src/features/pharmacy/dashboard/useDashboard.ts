@@ -36,7 +36,7 @@ export function useDashboard() {
     ON_SHOW,
   )
 
-  // The cover goes when all four have answered, or with the first that fails.
+  // The loading cover is removed once all four parts have loaded, or as soon as one fails.
   usePageShow(async () => {
     const isLatest = latest.begin()
     const uncover = () => isLatest() && (covered.value = false)

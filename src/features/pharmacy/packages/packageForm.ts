@@ -35,7 +35,7 @@ export function packageFormOf(stored: PackageRecord) {
     deposit: asText(stored.deposit || ''),
     min_discount: asText(stored.min_discount || ''),
     items,
-    /** It stays the main product, and its picture the cover, even when it is taken off the list. */
+    /** The main product keeps that role, and supplies the cover, even after it is removed from `items`. */
     main,
     pictureIds,
   }
@@ -56,7 +56,7 @@ export function chooseMain(form: PackageForm, { id }: Partial<QuoteSetItem>) {
   form.items = [main, ...form.items.filter((item) => item !== main)]
 }
 
-/** The same for the same products, in any order and count. */
+/** A key for the set of products, whatever their sequence and quantities. */
 export const productsKey = (items: PackageMedicine[]) => String(items.map(({ id }) => asText(id)).sort())
 
 /** What stands in the way of saving, once the fields have passed `PACKAGE_RULES`. */

@@ -1,6 +1,6 @@
 import type { LicenceNumberField, LicencePictureField, PharmacyLicences } from '@/api/types/pharmacy'
 
-/** As the profile shows them. */
+/** The licences that the profile page shows. */
 const PUBLISHED: [name: string, LicenceNumberField, LicencePictureField][] = [
   ['营业执照信息', 'uscc', 'uscc_image'],
   ['药品经营许可证', 'dpl_code', 'dpl_image'],
@@ -13,7 +13,7 @@ const PUBLISHED: [name: string, LicenceNumberField, LicencePictureField][] = [
   ['药师资质2编号信息', 'pharmacist_2', 'pharmacist_2_image'],
 ]
 
-/** As the upload page asks for them. */
+/** The licences that the upload page asks for. */
 export const LICENCE_SLOTS: { label: string; key: LicencePictureField }[] = [
   { label: '1类器械生产备案', key: 'class_1_license_image' },
   { label: '2类器械生产备案', key: 'class_2_license_image' },
@@ -26,7 +26,7 @@ export const LICENCE_SLOTS: { label: string; key: LicencePictureField }[] = [
   { label: '营业执照图片', key: 'uscc_image' },
 ]
 
-/** Those that have a picture. */
+/** The published licences that have a picture. */
 export const publishedLicences = (pharmacy: PharmacyLicences) =>
   PUBLISHED.flatMap(([name, numberField, pictureField]) => {
     const picture = pharmacy[pictureField]

@@ -53,7 +53,7 @@ export function useRechargeAmount(channel: () => TeamKey | undefined) {
   }
 
   watch([yuan, () => channel()?.manager_id], restart)
-  // After the field has been drawn with what was typed; otherwise it would see no change and keep that.
+  // Clean the text after the render. Before it, the field would see an unchanged value and keep what was typed.
   watch(text, () => (text.value = cleanAmountText(text.value)), { flush: 'post' })
 
   return reactive({ preset, text, yuan, fee, choose })

@@ -32,7 +32,7 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
   let ticket: RedPacketWithdrawTicket = {}
 
   async function askForVerdict() {
-    // Only the first failed poll is reported. It is the one that takes the cover away.
+    // Only the first failed poll shows a message: it removes the cover, which silences the later ones.
     const answer = await apiRequest('getRedPacketMchDetail', { ...account, noMessage: !covered.value }).catch(
       ignoreApiError,
     )

@@ -4,7 +4,7 @@ import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
 import { useUserStore } from '@/store/user'
 import { hasPharmacyPermission } from '@/utils/roles'
 
-// Each asks first, and resolves with whether the order has been confirmed.
+// Both confirmations ask the user first, and resolve with whether the order was confirmed.
 
 export async function confirmForCustomer(id: Id, pharmacy_id: Id) {
   if (!(await confirm({ title: '提示', content: '是否代用户确认订单？' }))) return false

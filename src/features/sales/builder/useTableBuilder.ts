@@ -49,7 +49,7 @@ export function useTableBuilder() {
     if (!('drug_user' in choice)) return
     const memberId = asNumber(choice.user_id)
     const address = deliveryAddressOf(choice.address)
-    // An address typed before anybody was chosen stays; that of another member does not.
+    // Take the member's address. If there is none, keep what was typed, unless it belongs to another member.
     if (Object.values(address).some(Boolean) || (draft.memberId && draft.memberId !== memberId)) draft.address = address
     Object.assign(draft, { memberId, personId: asNumber(choice.drug_user) })
     Object.assign(draft, { member: choice.user_info, person: choice.drug_user_info ?? choice.user_info })

@@ -51,7 +51,7 @@ export function useMemberList({ pharmacy_id, owner, presetSearch }: MemberListOp
     await apiRequest('delMember', { id: member.id })
     toastSuccess('操作成功')
     list.rows = list.rows.filter(({ id }) => id !== member.id)
-    // The later pages have moved up by one row, which paging on would skip.
+    // The server's later pages have shifted by one row, so loading the next page would skip a member.
     if (!list.finished) await list.refresh()
   }
 

@@ -99,7 +99,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
 
   return reactive({
     busy: computed(() => busy.active),
-    /** The server has the form, so changing it would change nothing. */
+    /** The form has been sent, so further edits would have no effect. */
     sent: computed(() => Boolean(done.table)),
     buttonText: computed(() => (owesDeposit.value ? `支付活动意向金 ${form.deposit} 元` : '确认以上信息')),
     proceed: () => busy.run(proceed),

@@ -16,7 +16,7 @@ export const headersFor = (appId: string): ApiCallOptions => ({
   _requestHeaders: { wxapp: appId, platform: PLATFORM_MINI_PROGRAM },
 })
 
-/** From an answer about the order or the lesson mini program, whose `org_id` may stand for the app id. */
+/** Reads the ids of the order or the lesson mini program. These answers may give the app id only as `org_id`. */
 export function readMiniProgramIds(answer: ApiResult): MiniProgramIds {
   const { app_id, appid, org_id } = asRecord(answer.data ?? answer)
   return { orgId: firstText(org_id), appId: firstText(app_id, appid, org_id).replace(/\s/g, '') }

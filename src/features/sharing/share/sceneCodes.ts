@@ -6,7 +6,7 @@ import { asRecord, firstText } from '@/utils/loose'
 /** The page that resolves a scene code and opens what it stands for. */
 export const JUMPER_PAGE = 'pages/index/jumper'
 
-/** A code of its own that never expires. */
+/** Asks for a new code that never expires. */
 export const PERMANENT = { is_new: true, expire: 0 } as const
 
 /** Maps a page path with its query to a scene code; "" when the answer holds none. */

@@ -54,7 +54,8 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
     else await toPath(LOGIN_PATH, { act: 'bind-phone' })
   }
 
-  // Not while covered: the login page steps back after a binding, which would close the order page opened over it.
+  // Waits until this page is on top again: after a binding the login page goes back, which would close an order page
+  // opened over it.
   function resumePendingPurchase() {
     if (covered || !pending || !hasPhone()) return
     pending = false
@@ -65,7 +66,7 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
   usePageHide(() => (covered = true))
   usePageShow(() => {
     covered = false
-    // The framework restores the sheet's scroll position in this tick, so the sheet has to outlast it.
+    // Resuming closes the sheet, which the framework still needs in this tick to restore its scroll position.
     void nextTick(resumePendingPurchase)
   })
   return reactive({ sheetOpen, quantity, start, confirmPurchase })

@@ -26,7 +26,7 @@ interface StudentBindOptions {
 export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }: StudentBindOptions) {
   const timer = usePageTimer()
   const registering = ref(false)
-  /** Such a user has yet to agree to the privacy policy; that waits until no bind is under way. */
+  /** A new WeChat user has yet to accept the privacy policy. They are asked once no binding is under way. */
   const isNewWechatUser = ref(false)
   let pendingCode = bindCode
   let awaitsProfile = false
@@ -55,7 +55,7 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
     storage.remove('bindEvent')
     if (asText(storage.get('bindEventDomain')) !== BindResult.profileNeeded) return bind()
     storage.remove('bindEventDomain')
-    // The mask makes way for the profile sheet.
+    // Remove the mask, which would cover the profile sheet.
     registering.value = false
     awaitsProfile = true
     askProfile()

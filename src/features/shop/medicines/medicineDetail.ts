@@ -12,7 +12,7 @@ export function medicineTitle({ standard_name, brand_name, spec }: Medicine) {
 export const medicineShareTitle = ({ standard_name, brand_name, spec }: Medicine) =>
   [standard_name, brand_name, spec].join('') || DEFAULT_SHARE_TITLE
 
-/** Nothing for a product that treats no disease by law. */
+/** Empty for products that may not legally claim to treat a disease. */
 export function diseasesOf({ type, disease }: Medicine) {
   if (type === 'OTC' || type === 'RX') return (disease ?? '').split(' ').filter(Boolean)
 }
@@ -26,7 +26,7 @@ export function warningOf({ top_category, is_rx, type, category }: Medicine) {
 }
 
 export function manualRows(medicine: Medicine) {
-  // A row without a stand-in is left out when the medicine says nothing on it.
+  // A row without a value shows its `standIn`, or is left out if it has none.
   const rows: [label: string, value: string | undefined, standIn?: string][] = [
     ['产品名称', medicine.standard_name, ''],
     ['包装规格', medicine.spec, ''],

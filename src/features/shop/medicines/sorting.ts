@@ -6,7 +6,7 @@ export const SortMode = { medicines: 1, pharmacy: 2 } as const
 
 export interface SortEntry {
   label: string
-  /** The first tap sets the first; an entry with a second swaps between the two. */
+  /** A tap sorts by `first`; if there is a `second`, further taps toggle between the two. */
   values: [first: SortValue, second?: SortValue]
   pharmacyOnly?: boolean
 }

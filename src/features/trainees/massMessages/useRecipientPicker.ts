@@ -38,7 +38,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
     ({ id }) => id,
   )
   const places = computed(() => new Map(list.rows.map(({ id }, place) => [String(id), place])))
-  // Worked out from the ticks, so that a tick costs the same however many rows there are.
+  // Derived from the ticks, not the rows, so that a tick costs the same however long the list is.
   const selection = computed(() =>
     [...ticks.ids]
       .flatMap((id) => places.value.get(id) ?? [])

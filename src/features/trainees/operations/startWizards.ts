@@ -13,7 +13,7 @@ const ORDERS = {
 
 export type OrderKind = keyof typeof ORDERS
 
-/** Asked after the link step, during which the user may have gone to another page. */
+/** Whether to still open the wizard. Linking the trainee takes a request, during which the user may have left. */
 type IsWanted = () => boolean
 
 /** Nothing of an earlier trainee's run may stay in the target. Gives no store when the start is no longer wanted. */

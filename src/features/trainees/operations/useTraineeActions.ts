@@ -30,7 +30,7 @@ export function useTraineeActions({ columns, reload, onBlockChanged }: Host) {
   const starting = useBusy()
   const { isOnTop } = useLeave()
 
-  /** Orders and archives need a phone number, which is asked for in their place. */
+  /** Orders and archives need a phone number. For a trainee without one, these entries open the form that asks for it. */
   function wizardEntries(trainee: StudentRecord): MenuEntry[] {
     const entry = (label: string, start: () => Promise<unknown>) => ({
       label,

@@ -53,8 +53,9 @@ export function useApplications() {
   }
 
   /**
-   * Every decision moves the later applications up on the server, so the page to ask for follows from the number of
-   * rows held, and those that come a second time are dropped. An answer that a decision may have crossed is not used.
+   * Fetches the next applications that the list does not hold yet.
+   * Every decision shifts the server's pages, so the page number is worked out from the rows held, and repeats are
+   * dropped. An answer is discarded if a decision was sent while it was on its way.
    */
   async function fetchUnseen({ page }: PageParams): Promise<{ data: StudentAuditRecord[]; total: number }> {
     const asked = { ...filter }

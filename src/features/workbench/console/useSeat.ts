@@ -24,7 +24,10 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   const isOutside = needsDoctor && !maySignInAsSeat()
   const doctor = ref<SeatDoctor>()
 
-  /** The chat's field, once the page may send requests; nothing if it never may. A failed sign-in can be tried again. */
+  /**
+   * Signs in as the seat's doctor if needed and gives the chat's `customField`; undefined outside the console. Call it
+   * again to retry a failed sign-in.
+   */
   async function enter() {
     if (isOutside) return undefined
     if (needsDoctor) doctor.value ??= await signInAsSeatDoctor(seatId)

@@ -12,7 +12,7 @@ const VALIDITY_NOTICE = '注意：医师处方仅开具3日内有效（医师注
 const INK = '#333'
 const BLACK = '#000'
 const ADVICE_LINE = 16
-/** The surface allows this much for a line of advice, which is more than the line takes. */
+/** The height reserved for a line of advice when the picture is sized; more than the line takes. */
 const ADVICE_LINE_ALLOWED = 20
 const BELOW_BODY = 207
 

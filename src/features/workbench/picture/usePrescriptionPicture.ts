@@ -26,7 +26,7 @@ interface Stamps {
   seal?: string
 }
 
-/** Its message is fit for the doctor to read, unlike the framework's. */
+/** A signature or seal that cannot be drawn. Unlike the framework's errors, its message can be shown to the doctor. */
 class StampError extends Error {}
 
 const fontOf = ({ size, bold }: Font) => `${bold ? 'bold' : 'normal'} ${size * SCALE}px Arial`

@@ -66,7 +66,8 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     if (!draft.diagnosis.trim()) return toastError('请补充诊断')
     if (!(await confirm({ content: '是否确认开处方？' }))) return
 
-    // The keyboard still reaches the sheet during the upload, and what is stored must be what is drawn.
+    // Take a copy: the sheet can still be edited by keyboard during the upload, and the stored text must match the
+    // picture.
     const written = readSheet()
     const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
     const recipe_image_id = await picture.upload(prescriptionOf(draft, patient), stamps)

@@ -1,7 +1,7 @@
 import { fetchLiveCouponResult, fetchMarketingCouponDetail, UNNAMED_COUPON } from './requests'
 import type { LiveCouponDisplayDetail, LiveCouponResult } from './requests'
 
-// No one answer is sure to carry a coupon's name and type, so they are gathered until the type is known.
+// No single answer is sure to carry a coupon's name and type, so several are tried until the type is known.
 
 const COUPON_TYPE_MAP = new Map([
   ['full_reduction', '满减券'],

@@ -24,7 +24,7 @@ export function createCouponPopup(context: PopupContext, sideEntry: SideEntry) {
     shown.value = undefined
   }
 
-  /** The viewer's own closing, which must wait for the server's answer. */
+  /** The close button. It does nothing while a request is under way. */
   function close() {
     const phase = shown.value?.phase.value
     if (phase !== 'loading' && phase !== 'opening') dismiss()

@@ -36,7 +36,7 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
     shown.value = undefined
   }
 
-  /** The viewer's own closing, which must wait for a sign-up's result. */
+  /** The close button. It does nothing while a sign-up waits for its result. */
   function close() {
     if (shown.value?.phase.value !== 'opening') dismiss()
   }

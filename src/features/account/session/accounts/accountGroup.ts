@@ -59,7 +59,7 @@ async function continueAs(account: UserRecord, verb: Verb, bindingFailure?: unkn
   await switchTab(MINE_PATH)
 }
 
-/** An account without a group founds one. */
+/** The accounts that the user can switch among. An account that is in no group yet gets a new one first. */
 export async function fetchBoundAccounts() {
   const user = useUserStore()
   if (!user.group_id) {
@@ -86,7 +86,7 @@ export async function addAccount(form: SmsSignIn) {
     const account = recordOf(await apiRequest('verifyCode', form))
     const binding = apiRequest('postBindAccount', inGroup(account.phone_user_id))
     const failure = await binding.then(ignore, (error: unknown) => error)
-    // The group is the previous account's, which the server does not show to an outsider.
+    // The account did not join the group, and the server shows a group only to its members.
     if (failure) useUserStore().SET_GROUPID(null)
     await continueAs(account, '添加', failure)
   } catch (error) {

@@ -4,7 +4,7 @@ import { offAll } from '@/platform/events'
 import { confirm, hideLoading, showLoading } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 
-/** They belong to the phone, not to the account. */
+/** These settings belong to the phone, not to the account, so they survive a sign-out. */
 export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
 
 /** Signs out whatever the server answers. */

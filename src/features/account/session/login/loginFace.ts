@@ -1,7 +1,7 @@
 import type { Os } from '@/platform/device/system'
 import type { Identity } from '../userRecords'
 
-/** The numbers travel in the query `loginType`. */
+/** The values are those of the query key `loginType`. */
 export const LoginMethod = { wechat: 0, password: 1, sms: 2, apple: 5, huawei: 6 } as const
 export type LoginMethod = (typeof LoginMethod)[keyof typeof LoginMethod]
 
@@ -47,7 +47,7 @@ export function withOtherMode({ binding, service, method }: LoginFace, os: Os): 
   return { binding, service: !service, method: binding ? method : leadingMethod(!service, os) }
 }
 
-/** The ways in that are offered beside the one in front. */
+/** The sign-in methods offered besides the one that the page shows. */
 export function otherMethods({ binding, service, method }: LoginFace, phone: { apple: boolean; huawei: boolean }) {
   if (!service && (binding || !(phone.apple || phone.huawei))) return []
 

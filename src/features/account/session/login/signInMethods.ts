@@ -7,7 +7,7 @@ import { wechatAuthLogin } from '@/platform/wechat'
 import { ignore } from '@/utils/async'
 import { attemptSignIn, checkWechatInstalled, reasonOf, SIGN_IN_FAILED } from '../signIn'
 
-// Each way in tells the user how it went, and resolves with the user record only when the server accepted it.
+// Every sign-in method shows its own outcome, and resolves with the user record only if the server accepted it.
 
 export const signInWithPassword = (phone: string, password: string) =>
   attemptSignIn(() => apiRequest('appUserPwdLogin2', { phone, password }))

@@ -26,7 +26,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   saveWxBindReturnUrl(query.return)
   void syncLoginDisplay().then((allowed) => (toggleAllowed.value = allowed))
 
-  /** Whose mark and button are in front. */
+  /** The sign-in provider whose logo and main button the page shows. */
   const provider = computed(() => {
     if (face.method === LoginMethod.password || face.method === LoginMethod.sms) return 'app'
     if (face.method === LoginMethod.apple && available.apple) return 'apple'
@@ -57,7 +57,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     const user = await signIn()
     if (!user) return
     if (!face.binding) useUserStore().SET_GROUPID(null)
-    // A password proves a whole account, so it replaces the session even where a binding was asked for.
+    // A password sign-in always replaces the session, even when the page was opened to bind something.
     if (!face.binding || face.method === LoginMethod.password) return completeLogin(user, face)
 
     completeBinding(user, face.binding, face)

@@ -8,7 +8,7 @@ export interface PickupBoxes {
 
 export const emptyBoxes = (): PickupBoxes => ({ digits: Array<string>(PICKUP_CODE_LENGTH).fill(''), focused: -1 })
 
-/** Only an edit of an empty box moves the focus: on with a digit, back without one. */
+/** Typing into an empty box moves the focus forward, and deleting there moves it back. A filled box keeps the focus. */
 export function typeIntoBox({ digits, focused }: PickupBoxes, box: number, content: string): PickupBoxes {
   const digit = content.replace(/\D/g, '').slice(-1)
   const neighbour = digit ? Math.min(box + 1, PICKUP_CODE_LENGTH - 1) : Math.max(box - 1, 0)

@@ -13,7 +13,7 @@ import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
 import { payMedicineOrder } from '../payMedicineOrder'
 import { confirmationParams, isSingleQuote, previewParams, readPurchase, type CheckoutQuery } from './purchase'
 
-/** There is no way back to "preview": whatever happens after the confirmation, the page orders only once. */
+/** The stage never returns to "preview", so the page orders only once, whatever happens after the confirmation. */
 type Stage = { name: 'preview' } | { name: 'unpaid'; orderId: Id } | { name: 'done' }
 
 export function useCheckout(query: CheckoutQuery) {

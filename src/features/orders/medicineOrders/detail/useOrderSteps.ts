@@ -50,7 +50,7 @@ export function useOrderSteps(
   }
 
   async function pay() {
-    // The server may hear of a payment later than the app does and still offer it: then a tap only reloads.
+    // The server may learn of a payment late and still show the order as unpaid. A second tap then only reloads.
     hasPaid ||= await payMedicineOrder(id.value, payMethod)
     if (hasPaid) await reportUpdate()
   }

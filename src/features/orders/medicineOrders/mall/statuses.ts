@@ -30,7 +30,7 @@ export const MALL_AFTER_SALE_LABELS: Record<MallAfterSaleStatus, string> = {
   closed: '已关闭',
 }
 
-/** Cards meet the codes of both kinds, where the order's label wins, and three further spellings. */
+/** A card may get an order's or an after-sale's status, or one of three older spellings. The order's label wins. */
 const CARD_LABELS = {
   ...MALL_AFTER_SALE_LABELS,
   ...MALL_ORDER_LABELS,
