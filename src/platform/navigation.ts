@@ -63,7 +63,7 @@ export function hasPreviousPage() {
 export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_PATH))
 
 /** The routes of the open pages from the bottom up, without a leading "/". */
-export const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
+const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
 export const rootRoute = () => pageRoutes()[0] ?? ''
 export const currentRoute = () => pageRoutes().pop() ?? ''
 

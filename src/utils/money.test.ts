@@ -6,6 +6,7 @@ import {
   formatPriceYuan,
   formatYuan,
   formatYuanAmount,
+  groupedYuan,
   preciseCalc,
 } from './money'
 import type { Fen, Operator, Yuan } from './money'
@@ -46,6 +47,15 @@ it.each([
   [-0.001, '0.00'],
   [undefined, '0.00'],
 ])('shows %j yuan as %s', (yuan, text) => expect(formatYuanAmount(yuan)).toBe(text))
+
+it.each([
+  [123_456_789, '1,234,567.89'],
+  [-12_345_600, '-123,456.00'],
+  [5, '0.05'],
+  [-5, '-0.05'],
+  ['很多', '0.00'],
+  [undefined, '0.00'],
+])('groups %j fen as %s', (fen, text) => expect(groupedYuan(fen)).toBe(text))
 
 it('keeps fen and yuan apart', () => {
   expectTypeOf<number>().toExtend<Fen>()

@@ -54,6 +54,9 @@ export function formatYuan(fen: FenInput): string {
   return formatYuanAmount(Math.max(centsToYuan(fen), 0))
 }
 
+/** 123456 fen as "1,234.56". */
+export const groupedYuan = (fen: unknown) => formatYuanAmount(asNumber(fen) / 100).replace(/\B(?=(\d{3})+\.)/g, ',')
+
 /** 1250 fen as "¥12.50"; "¥0.00" unless the amount is above zero. */
 export function formatPriceYuan(fen: FenInput): string {
   return `¥${formatYuan(fen)}`

@@ -1,5 +1,5 @@
 /** In display order. */
-export const ROLE_LABELS = {
+const ROLE_LABELS = {
   super_admin: '超级管理员',
   admin: '平台管理员',
   hospital_admin: '医院管理员',

@@ -6,7 +6,6 @@ import { whenFresh } from './freshness'
 import type { ApiCallOptions, Call } from './types'
 
 export { connectSession } from './hooks'
-export { saveAuthTokens } from './tokens'
 export type { ApiCallOptions } from './types'
 
 /** The parameters may be left out when the entry needs none. */

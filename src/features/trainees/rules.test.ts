@@ -3,13 +3,11 @@ import { storage } from '@/platform/storage'
 import { filterParams, firstFilter, LIST_SEARCH_TYPES } from './list/traineeFilter'
 import { membersOfTags, namesText, storedRecipients } from './massMessages/recipients'
 import { checkTraineeForm } from './operations/useTraineeForm'
-import { rewardText, watchTimeText } from './record/texts'
+import { watchTimeText } from './record/texts'
 import { checkPhones } from './remarks/useRemarkForm'
 
-it('words watch times and rewards', () => {
+it('words watch times', () => {
   expect([undefined, 0, 59, 120, 3600, 3601].map(watchTimeText)).toEqual(['0秒', '0秒', '59秒', '2分', '1时', '1时1秒'])
-  const rewards = [undefined, 'x', 5, -5000, -12_345_600, 100_000_000].map(rewardText)
-  expect(rewards).toEqual(['0.00', '0.00', '0.05', '-50.00', '-123,456.00', '1,000,000.00'])
 })
 
 it.each([

@@ -1,5 +1,7 @@
-import type { DeliveryAddress } from '@/api/types/address'
+import type { DeliveryAddress, Region } from '@/api/types/address'
 import { asRecord, asText } from '@/utils/loose'
+
+export const regionText = (regions: readonly Region[]) => regions.map(({ name }) => name).join(' ')
 
 /** Older records hold the region as a list of names. */
 const fieldText = (value: unknown) => (Array.isArray(value) ? value.join(' ') : asText(value))

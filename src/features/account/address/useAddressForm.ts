@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { regionText } from './deliveryAddress'
 import type { AddressRecord, Region } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
@@ -18,8 +19,6 @@ const rules = {
   region: [{ required: true, message: '请选择所在地区' }],
   address: [{ required: true, message: '请输入街道地址' }],
 }
-
-export const regionText = (regions: readonly Region[]) => regions.map(({ name }) => name).join(' ')
 
 /**
  * The address form. `source` is the id of the address to edit, or a function that loads it; without one the form adds a

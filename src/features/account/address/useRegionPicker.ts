@@ -4,7 +4,7 @@ import type { Id } from '@/api/types/common'
 import { tryRequest } from '@/common/request'
 import { asList } from '@/utils/loose'
 
-export const Level = { province: 1, city: 2, district: 3 } as const
+const Level = { province: 1, city: 2, district: 3 } as const
 
 /** Walks down from province to district, keeping each level's rows so that going back needs no request. */
 export function useRegionPicker() {

@@ -27,7 +27,7 @@ export function toEntry({ medicine, medicine_set, ...row }: CollectionRow): Entr
   }
 }
 
-export const FAVOURITES = {
+const FAVOURITES = {
   title: '我的收藏',
   emptyText: '暂无收藏~',
   listEntry: 'getCollectionList',
@@ -35,7 +35,7 @@ export const FAVOURITES = {
   deletionId: (entry: Entry) => entry.medicine_set_id || entry.medicine_id,
 } as const
 
-export const HISTORY = {
+const HISTORY = {
   title: '浏览记录',
   emptyText: '暂无浏览~',
   listEntry: 'getBrowseHistory',

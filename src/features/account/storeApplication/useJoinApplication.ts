@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { Region } from '@/api/types/address'
-import { regionText } from '@/features/account/address/useAddressForm'
+import { regionText } from '@/features/account/address/deliveryAddress'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { FormValidator, type FormRules } from '@/utils/FormValidator'

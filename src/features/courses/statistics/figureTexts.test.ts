@@ -1,13 +1,10 @@
 import { expect, it } from 'vitest'
-import { completionRate, groupedYuan, watchMinutes } from './figureTexts'
+import { completionRate, watchMinutes } from './figureTexts'
 
 it.each([
   [completionRate(3, 7), '42.86'],
   [completionRate(0, 0), '0'],
   [completionRate(2, 0), '0'],
-  [groupedYuan(123456789), '1,234,567.89'],
-  [groupedYuan(-5), '-0.05'],
-  [groupedYuan('很多'), '0.00'],
   [watchMinutes(90), '1.50分钟'],
   [watchMinutes(120), '2分钟'],
 ])('writes %s', (text, expected) => expect(text).toBe(expected))

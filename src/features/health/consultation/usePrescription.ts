@@ -2,9 +2,10 @@ import { reactive } from 'vue'
 import type { InquiryMedicine, RecipeRequest } from '@/api/types/doctor'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
+import { announceNoDoctor } from '@/features/health/doctors/handOver'
 import { hasOnlineDoctor } from '@/features/health/doctors/onlineDoctors'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
-import { confirm, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { recipeRequest, refusalOf, type InquiryProduct, type PrescriptionForm } from './prescription'
 
 interface PrescriptionSheet {
@@ -20,7 +21,7 @@ async function createRecipeFromSheet(recipe: RecipeRequest) {
 }
 
 async function askService(recipe: RecipeRequest) {
-  if (!(await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false }))) return
+  if (!(await announceNoDoctor())) return
   const recipe_id = await createRecipeFromSheet(recipe)
   if (recipe_id) await openWebChat('service', { recipe_id })
 }

@@ -8,8 +8,12 @@ import { hasOnlineDoctor, isDoctorOnline } from './onlineDoctors'
 /** The prescription request that a chat is about. */
 export type PrescriptionRequest = Pick<WebChatQuery, 'recipe_id' | 'order_id' | 'member_id'>
 
+/** Tells the customer that customer service takes over; resolves with false if they dismiss that. */
+export const announceNoDoctor = () =>
+  confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false })
+
 async function offerService({ recipe_id, order_id }: PrescriptionRequest, seat_no?: string) {
-  if (await confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false })) {
+  if (await announceNoDoctor()) {
     await openWebChat('service', { recipe_id, order_id, seat_no })
   }
 }

@@ -4,13 +4,12 @@ import type { PharmacyLiveRecord } from '@/api/types/liveCentre'
 import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
+import { LEAD_IN_PATH, UNSUPPORTED_LESSON } from '@/features/courses/enrolment/leadIn'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import type { Query } from '@/utils/url'
-
-const LEAD_IN_PATH = '/pages/live/files/qhLiveRoom/certif'
 
 export type TopicList = ReturnType<typeof useTopicList>
 
@@ -45,7 +44,7 @@ export function useTopicList() {
     storage.set('live_id', id)
     storage.set('live_sharer_id', useUserStore().userId)
     if (type === 'volc' || type === 'tencentcloud') void toPath(LEAD_IN_PATH, { id, is_admin: true, ...query })
-    else if (type === 'vzan') toast('暂不支持观看该课程')
+    else if (type === 'vzan') toast(UNSUPPORTED_LESSON)
   }
 
   onReachBottom(() => pharmacy.chosen && list.loadMore())

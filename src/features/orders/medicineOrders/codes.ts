@@ -33,7 +33,7 @@ export const isUnpaidOnline = (order: MedicineOrderRecord) =>
 
 export const hasLeftPharmacy = (order: MedicineOrderRecord) => Number(order.delivery_status) >= DeliveryStatus.shipped
 
-export const isCancelled = ({ order_status }: MedicineOrderRecord) =>
+const isCancelled = ({ order_status }: MedicineOrderRecord) =>
   isAnyOf(order_status, OrderStatus.cancelled, OrderStatus.cancelledByPharmacy)
 
 export const hasDelivery = (order: MedicineOrderRecord) =>

@@ -41,7 +41,7 @@ function offerMiniProgram(): Withdrawal {
 }
 
 /** Takes a withdrawal that the server has prepared to its end. */
-export async function confirmTransfer(
+async function confirmTransfer(
   ticket: RedPacketWithdrawTicket | null | undefined,
   { quietSuccess, quietFailure }: Options = {},
 ): Promise<Withdrawal> {

@@ -13,7 +13,7 @@ export function numberText(value: Value) {
   return Number.isNaN(Number(text)) ? text : String(Number(formatYuanAmount(Number(text))))
 }
 
-export const moneyText = (fen: Value) => formatYuanAmount(asNumber(fen) / 100)
+const moneyText = (fen: Value) => formatYuanAmount(asNumber(fen) / 100)
 
 export function periodOf(range: DateRange) {
   const { start, end } = dayBounds(range)

@@ -21,7 +21,7 @@ export const NO_ADDRESS = '请选择收货地址'
 
 export const deliveryOf = (draft: Draft) => draft.delivery_by || 'dropshipping'
 
-export const quantityOf = (draft: Draft) => asNumber(draft.quantity) || 1
+const quantityOf = (draft: Draft) => asNumber(draft.quantity) || 1
 
 export function orderAmounts(draft: Draft, coupon?: MallCoupon): MallAmounts {
   const goodsAmount: Fen = Math.max(asNumber(draft.sale_price), 0) * Math.max(quantityOf(draft), 0)
