@@ -13,7 +13,7 @@ import { isFedByEncoder, toHostedRoom, type HostedRoom } from './room'
 import { bindLiveSharer, fetchRoomRecord } from '@/features/live/room/roomRequests'
 import type { LiveEntry } from './shellQuery'
 import { fetchViewerStanding, type ViewerStanding } from './standing'
-import { useOnScreen } from '@/features/live/room/useOnScreen'
+import { useOnScreen } from '@/composables/useOnScreen'
 import { useWatchOnlyPoll } from './useWatchOnlyPoll'
 
 /** One opening of the viewer page; a reload of the room makes another. */

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useCoursePicker } from '@/features/courses/cards/useCoursePicker'
-import { sendBroadcast, unionIdsOf } from '@/features/messaging/broadcast/sendBroadcast'
+import { sendBroadcast, unionIdsOf } from '@/features/messaging/massMessages/sendBroadcast'
 import { actionsFor, type ActionKind, type ChatAction } from '@/features/messaging/chat/actions'
 import { createSending, type Outlet } from '@/features/messaging/chat/sending'
 import { createTimeline } from '@/features/messaging/chat/timeline'

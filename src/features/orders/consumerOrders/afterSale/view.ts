@@ -1,6 +1,6 @@
 import type { MallAfterSaleRecord, MallAfterSaleType, MallOrderItem } from '@/api/types/mallOrder'
-import { formatOrderMinute, toMallOrderItemView } from '@/features/orders/medicineOrders/mall/records'
-import { labelOf, MALL_AFTER_SALE_LABELS, MALL_ORDER_LABELS } from '@/features/orders/medicineOrders/mall/statuses'
+import { formatOrderMinute, toMallOrderItemView } from '../records'
+import { labelOf, MALL_AFTER_SALE_LABELS, MALL_ORDER_LABELS } from '../statuses'
 import { asList, asNumber, asText } from '@/utils/loose'
 import type { Fen } from '@/utils/money'
 

@@ -1,6 +1,6 @@
 import type { MallCoupon } from '@/api/types/mallOrder'
 import { apiRequest } from '@/common/request'
-import { labelOf } from '@/features/orders/medicineOrders/mall/statuses'
+import { labelOf } from '../statuses'
 import { formatDate } from '@/utils/date'
 import { asList, asNumber, asText, firstText } from '@/utils/loose'
 import { formatAmountCompact } from '@/utils/money'

@@ -1,6 +1,6 @@
 import type { MallOrderRecord } from '@/api/types/mallOrder'
-import { formatOrderMinute, mallOrderLines } from '@/features/orders/medicineOrders/mall/records'
-import { labelOf, MALL_ORDER_LABELS } from '@/features/orders/medicineOrders/mall/statuses'
+import { formatOrderMinute, mallOrderLines } from '../records'
+import { labelOf, MALL_ORDER_LABELS } from '../statuses'
 import { asList, asNumber, asText, firstText, isRecord } from '@/utils/loose'
 import type { MallAmounts } from '../amounts'
 

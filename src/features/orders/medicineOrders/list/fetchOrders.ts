@@ -2,7 +2,7 @@ import type { PageParams } from '@/api/types/common'
 import type { MedicineOrderRecord, OrderSearchField } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
 import { asList } from '@/utils/loose'
-import { afterSaleAsCard, type MallCardRecord } from '../mall/records'
+import { afterSaleAsCard, type MallCardRecord } from '@/features/orders/consumerOrders/records'
 import { AFTER_SALE_TAB, ALL_TAB, type OrderListMode, type OrderTab } from './tabs'
 
 export type OrderRow =

@@ -1,6 +1,6 @@
 import type { BroadcastMessage } from '@/api/types/im'
 import { apiRequest } from '@/common/request'
-import type { Outgoing } from '../chat/sendDirect'
+import type { Outgoing } from '@/features/messaging/chat/sendDirect'
 
 export type Audience = Pick<BroadcastMessage, 'union_ids' | 'label_ids'>
 
