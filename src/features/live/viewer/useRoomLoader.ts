@@ -1,6 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { LivePlayerQuery, LiveRoomInfo } from '@/api/types/live'
 import { useLatest } from '@/composables/useLatest'
+import { useOnScreen } from '@/composables/useOnScreen'
 import { toast } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { failureText, hasCode } from '@/utils/failure'
@@ -13,7 +14,6 @@ import { isFedByEncoder, toHostedRoom, type HostedRoom } from './room'
 import { bindLiveSharer, fetchRoomRecord } from '@/features/live/room/roomRequests'
 import type { LiveEntry } from './shellQuery'
 import { fetchViewerStanding, type ViewerStanding } from './standing'
-import { useOnScreen } from '@/composables/useOnScreen'
 import { useWatchOnlyPoll } from './useWatchOnlyPoll'
 
 /** One opening of the viewer page; a reload of the room makes another. */
