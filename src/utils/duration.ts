@@ -3,7 +3,7 @@ import { asNumber } from './loose'
 interface Wording {
   hourUnit?: string
   minuteUnit?: string
-  /** Without hours the minutes run on past 59. */
+  /** When false, hours are written as minutes: "90分". */
   hours?: boolean
   /** Keeps minutes and seconds that are zero. */
   zeros?: boolean

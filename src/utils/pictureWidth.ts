@@ -1,6 +1,6 @@
 import { withQuery } from './url'
 
-/** Asks the content server for a picture at a width, unless the address already speaks of one. */
+/** Asks the content server for the picture at this width, unless the address already has one. */
 export const atWidth = (address: string, width: number) =>
   !address || address.includes('width') ? address : withQuery(address, { width })
 

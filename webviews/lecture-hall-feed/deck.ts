@@ -49,7 +49,7 @@ export function createDeck(list: FeedList, source: FeedSource) {
     for (const ms of PLAY_RETRIES_MS) retries.after(ms, playAlone)
   }
 
-  /** Leaves a panel alone that shows its item already: it may be sliding in. */
+  /** Binds only the panels that show the wrong item: one that shows the right item may be sliding in. */
   function bindMissing() {
     for (const offset of [0, ...SIDES] as const) {
       const [panel, item] = [panelAt(offset), list.at(offset)]

@@ -6,7 +6,7 @@ import type { FeedList } from './feedList'
 import { log } from './log'
 
 const COVER_WAIT_MS = 800
-/** How the host refuses an entry that its catalogue lacks. The server's "数据不存在" is another matter. */
+/** Matches the host's refusal of an entry that its catalogue lacks, but not the server's "数据不存在". */
 const MISSING_ENTRY = /^API \S+ 不存在$/
 
 export const startFailureText = (error: unknown) =>

@@ -46,7 +46,7 @@ function tapDirective(slopPx: number, isolated: boolean): Directive<HTMLElement,
       element.addEventListener('touchmove', follow, { passive: true })
       element.addEventListener('touchend', (event) => {
         touchedAt = event.timeStamp
-        // The click would land on whatever the tap has put under the finger.
+        // Suppress the click that follows, which would hit whatever the tap has just put under the finger.
         if (release(event) && event.cancelable) event.preventDefault()
       })
       element.addEventListener('click', (event) => event.timeStamp - touchedAt > CLICK_AFTER_TOUCH_MS && release(event))

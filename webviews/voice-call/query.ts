@@ -18,7 +18,7 @@ export function readCallQuery(search: string) {
   return {
     appId: text('appId'),
     channel: text('channel'),
-    /** The token was issued for a number, and the service takes the same digits as text for another user. */
+    /** The token was issued for a numeric id; the service would treat the same digits as text as another user. */
     uid: /^\d+$/.test(uid) ? Number(uid) : uid,
     token: readToken(query.token),
     peerName: text('peerName') || '对方',

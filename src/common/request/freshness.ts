@@ -16,8 +16,8 @@ const LAST_HOUR_MS = 3_600_000
 let queue: { renewal: Promise<void>; last: Promise<unknown> } | undefined
 
 /**
- * Runs a signed call as the token's age allows: an expired token signs the user out first,
- * and in its last hour calls wait for a renewal and go one at a time, in their order of arrival.
+ * Runs a signed call, depending on the token's age. An expired token signs the user out first. In the token's last
+ * hour, calls wait for a renewal and then go one at a time, in order of arrival.
  */
 export function whenFresh<T>(run: () => Promise<T>): Promise<T> {
   const left = Number(storage.get('AuthorizationExpiry')) - Date.now()

@@ -24,7 +24,7 @@ export interface ImConversation {
 export interface ImClient {
   /** Whatever the previous account left unsent or subscribed is forgotten. */
   configure(config: Required<ImConnectionConfig>): void
-  /** The next status is the outcome. A connection that drops later comes back by itself. */
+  /** The outcome comes as the next `status` call. A connection that drops later reconnects by itself. */
   connect(): void
   /** Reports no status. */
   disconnect(): void

@@ -22,7 +22,7 @@ export const oauth: OauthService = {
   osVersion: () => uni.getSystemInfoSync().system ?? '',
 
   async authorizeWithApple() {
-    // A remembered authorization would hand over its spent code again.
+    // Sign out first, or Apple would return the used code of the remembered authorization.
     await signOutOfApple().catch(ignore)
     return (await login('apple')).appleInfo?.authorizationCode ?? ''
   },

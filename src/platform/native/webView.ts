@@ -34,7 +34,7 @@ function connectContext(id: string, page: Page.PageInstance | undefined): WebVie
 
 export const webView: WebViewService = {
   connect(id) {
-    // Taken now, while the host is on top: later another page, with another web view, may be.
+    // Take the page now, while the host is on top. Later the top page may be another, with another web view.
     const page = getCurrentPages().pop()
     return system.os() === 'harmony' ? connectContext(id, page) : connectChild(page)
   },

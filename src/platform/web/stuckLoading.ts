@@ -1,6 +1,6 @@
 /**
- * Shown and hidden twice within two frames, as two fast requests in a row do, the runtime's loading overlay loses
- * track of its transition and stays for good. This mark on the body lets `framework.scss` take it away.
+ * When it is shown and hidden twice within two frames, as by two fast requests in a row, the runtime's loading overlay
+ * loses track of its transition and stays for good. This mark on the body lets `framework.scss` hide it.
  */
 export function markHiddenLoading() {
   const mark = (isHidden: boolean) => ({

@@ -85,7 +85,7 @@ export function toConversationRows(conversations: ImConversation[], peerOf: Peer
   return newestFirst(chats.map((chat) => toRow(chat, peerOf(chat))))
 }
 
-/** One row for each peer, whom the server may list under several prefixes: the latest, and of equals the last. */
+/** One row for each peer. The server may list a peer under several prefixes; the newest wins, and on a tie the last. */
 export function buildConversationRows(sessions: ImConversation[], peerOf: PeerOf) {
   const byPeer = new Map<string, ConversationRow>()
   for (const row of toConversationRows(sessions, peerOf)) {

@@ -59,7 +59,7 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
 
   function fetchAfterChanges() {
     refetch.clear()
-    // A fetch that is still running may have been answered before the change, so it does not count.
+    // A fetch that is still running may predate the change, so wait for it and then fetch again.
     refetch.after(REFETCH_DELAY_MS, () => (running ? fetchAfterChanges() : fetchConversations()))
   }
 

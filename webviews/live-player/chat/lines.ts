@@ -28,7 +28,7 @@ export function createChatLines() {
     else add(row)
   }
 
-  // The host holds only the newest messages, so the lines from before its history begins must stay.
+  // The host keeps only the newest messages, so our lines that are older than its history stay.
   function replaceWith(history: LiveChatRow[]) {
     const replaced = lines.value.splice(positionOf(history[0]) ?? 0)
     replaced.forEach((row) => positions.delete(firstText(row.id)))

@@ -45,7 +45,7 @@ export function initLiveLottery(context: LiveLotteryContext) {
     return true
   }
 
-  /** The storage lies across the bridge, so readers queue up: only the first of them gets the record. */
+  /** Storage calls cross the bridge and are not atomic, so they are queued: only the first caller gets the record. */
   function consumePendingLotteryApply() {
     latestTake = latestTake.then(takePendingRecord)
     return latestTake

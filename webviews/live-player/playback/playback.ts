@@ -41,7 +41,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     if (offersRetry(status)) masks.bigPlay = false
   }
 
-  /** Empties the element too: reloading its old source does not bring a failed one back. */
+  /** Also empties the video element, since reloading a failed source does not bring it back. */
   function release() {
     attaches.cancel()
     silentRetry.stop()

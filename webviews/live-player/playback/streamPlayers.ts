@@ -9,7 +9,7 @@ export interface StreamListeners {
   onError(): void
   /** The server has closed the stream in good order. */
   onEnd(): void
-  /** The element got its source only now, which has undone the request to play. */
+  /** The element got its source only now, which cancelled the earlier request to play. */
   onAttachedLate(): void
 }
 

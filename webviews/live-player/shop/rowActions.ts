@@ -64,7 +64,7 @@ export function createRowActions(room: RoomState, lists: ManageLists, isOnScreen
     packageShelfSubmitting = false
     if (failure) return toast(failure)
 
-    // By its key, since the list may have been loaded anew meanwhile.
+    // Find the row by its key, since the list may have been reloaded meanwhile.
     lists.package.rows = lists.package.rows.map((it) => (it.rowKey === row.rowKey ? { ...it, is_bind_live } : it))
     toast(is_bind_live ? '已导入' : '已移除')
   }

@@ -25,7 +25,7 @@ export function createWatchBaseline({ counter, clock, initialWatchTime, fetchWat
     onKnown()
   }
 
-  /** Counting starts from 0 when the server is slow; its figure still replaces that 0. */
+  /** If the server is slow, counting starts from 0; its figure replaces that 0 when it comes. */
   async function askWithDeadline() {
     patience.after(WATCH_BASELINE_WAIT_MS, settle)
     settle(await fetchWatchTime().catch((error) => void log.warn('progressLive', error)))

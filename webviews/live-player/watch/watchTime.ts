@@ -98,7 +98,7 @@ export function createWatchTime({ entry, room, clock, server, video, onRefused }
     onLiveStreamReceiving() {
       if (!room.isLiveSession) return
       marks.streamAttached = true
-      // The player goes on receiving behind a paused picture.
+      // Data keeps arriving while the user has paused, and that must not count as watching.
       if (!marks.userPaused) onVideoPlaying()
     },
 

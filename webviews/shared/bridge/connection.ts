@@ -29,7 +29,9 @@ export function connectToHost<Message extends BridgeMessage>() {
     whenBridgeReady(() => sendByChannel({ ...message, ...stamp }))
   }
 
-  /** For what must not wait, as a phone's channel may deliver late. The host acts on the first copy only. */
+  /**
+   * Sends by the channel and the global hook at once, as a phone's channel may be slow. The host drops the second copy.
+   */
   function postByBothPaths(message: Message, globalHook: string) {
     const stamped = { ...message, ...stamp, onceId: freshId() }
     whenBridgeReady(() => {
@@ -45,7 +47,7 @@ export function connectToHost<Message extends BridgeMessage>() {
     },
   })
   if (isFramed()) hearParentWindow()
-  // In a later task, so that the page has exposed its hooks when the host takes it for loaded.
+  // Say hello in a later task, so that the page has exposed its hooks before the host calls them.
   if (hasHost()) setTimeout(sayHello)
 
   return { whenBridgeReady, post, postByBothPaths }

@@ -12,13 +12,13 @@ export function deliveryAddressOf(stored?: unknown): DeliveryAddress {
   return { name: asText(name), phone: asText(phone), region: fieldText(region), address: asText(address) }
 }
 
-/** What the server did not find must not wipe what has been typed. */
+/** Only the fields that the server recognised, so that blanks do not wipe what has been typed. */
 export const recognisedFields = (found: unknown): Partial<DeliveryAddress> =>
   Object.fromEntries(Object.entries(deliveryAddressOf(found)).filter(([, value]) => value))
 
 export const trimmedAddress = (address: DeliveryAddress) => ({ ...address, region: address.region.trim() })
 
-/** For an address that may be left out, but not given by halves. */
+/** An optional address must be either complete or empty; this finds one that is neither. */
 export function isPartlyFilled(address: DeliveryAddress) {
   const filled = Object.values(deliveryAddressOf(address)).map((text) => text.trim() !== '')
   return filled.includes(true) && filled.includes(false)

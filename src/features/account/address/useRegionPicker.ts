@@ -9,7 +9,7 @@ const Level = { province: 1, city: 2, district: 3 } as const
 /** Walks down from province to district, keeping each level's rows so that going back needs no request. */
 export function useRegionPicker() {
   const level = ref<number>(Level.province)
-  /** Both are indexed by level − 1. */
+  /** `lists` and `chosen` are indexed by level − 1. */
   const lists = ref<Region[][]>([])
   const chosen = ref<Region[]>([])
   const tappedId = ref<Id>()

@@ -48,7 +48,7 @@ export function avatarTarget(visitor: Visitor) {
   return visitor.hasToken ? BIND_WECHAT_PATH : LOGIN_PATH
 }
 
-/** What the workbench tells of the staff member's sales channel. */
+/** The facts about a staff member's sales channel that the tab shows. */
 export function channelFacts({ mall_info }: UserRecord) {
   const team = firstText(mall_info?.team_name)
   const role = firstText(mall_info?.role)

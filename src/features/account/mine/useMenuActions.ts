@@ -4,7 +4,7 @@ import { toPath } from '@/platform/navigation'
 import { inviteInstitution, inviteStore } from './inviteLinks'
 import { MenuKey, type MineMenuEntry } from './menus'
 
-/** What the tab's own components do for an entry. */
+/** The menu actions that open one of the tab's own components instead of a page. */
 type TabActions = Record<'pickEnvironment' | 'scanWriteOffCode', () => unknown>
 
 export function useMenuActions({ pickEnvironment, scanWriteOffCode }: TabActions) {

@@ -27,7 +27,7 @@ const readStored = () => ({
   backendMode: storage.get('apiHeader') ?? 'pro',
 })
 
-/** Who is looking at the tab, and what it loads for them. */
+/** The "我的" tab: the user, and the pharmacy and counters that it loads for them. */
 export function useMineTab() {
   const userStore = useUserStore()
   const stored = ref(readStored())
@@ -62,7 +62,7 @@ export function useMineTab() {
     counters.value = (await tryRequest('getMyoverview'))?.data ?? counters.value
   }
 
-  /** Resolves with whether the account is one that the tab loads anything for: one with a phone number. */
+  /** Resolves with whether to load the rest of the tab, which needs a signed-in account with a phone number. */
   async function loadAccount() {
     stored.value = readStored()
     if (!stored.value.hasToken || !user.value.phone_user_id) return false

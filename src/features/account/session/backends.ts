@@ -10,7 +10,7 @@ import type { StorageKey } from '@/platform/storageKeys'
 
 export const announceEnvironment = (id: EnvId) => toast(`已切换为${id}号系统`)
 
-/** Another environment than the current one signs the user out and keeps nothing. */
+/** Switching to another environment signs the user out and clears all storage. */
 export async function switchEnvironment(id: EnvId) {
   if (id === getEnvSystemId()) return toast(`当前已是${id}号`)
 

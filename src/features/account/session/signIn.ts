@@ -54,7 +54,7 @@ export async function connectIm() {
   if (!(await refreshImSession())) log.warn('等待悟空IM连接超时')
 }
 
-/** What follows a fresh sign-in. None of it is waited for, and none can undo the session. */
+/** Starts push and IM after a sign-in. Neither is waited for, and their failure does not undo the session. */
 export function startSessionServices(user: UserRecord) {
   try {
     askPushAfterLogin(user)

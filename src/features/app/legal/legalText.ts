@@ -14,7 +14,7 @@ export interface LegalPiece {
 /** These styles shape everything in their node, the others only its own text. */
 const CONTAINER_STYLES = ['ol-list', 'ul-list', 'user']
 
-/** Any other class could pick up a rule of the app and, say, cover the buttons. */
+/** The only classes that the server's nodes may use. Any other could pick up a rule of the app and cover the buttons. */
 const STYLES = [...CONTAINER_STYLES, 'p-text', 'h2-text', 'h3-text', 'li-item', 'strong-text', 'no-strong-text']
 
 export async function fetchLegalText(kind: number) {

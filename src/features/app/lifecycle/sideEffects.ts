@@ -30,7 +30,7 @@ export function runForegroundSideEffects() {
   void restoreWukongImOnce()
 }
 
-/** Push takes over. Without it the heartbeat goes on, since IM is then the only way to reach the user. */
+/** Hands over to push. If the user has push off, the IM heartbeat goes on, as the only way to reach them. */
 export function runBackgroundSideEffects() {
   if (!isPushEnabled()) return
   resumePush(storage.get('userinfo') ?? {})

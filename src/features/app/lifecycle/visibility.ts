@@ -7,7 +7,7 @@ import { runBackgroundSideEffects, runForegroundSideEffects } from './sideEffect
 
 /** The system fills in the launch arguments a moment after the show. */
 const WAKE_CHECK_MS = 280
-/** Lets a link's navigation finish before a modal may come up. */
+/** Gives a link time to navigate before the clipboard check may open a modal. */
 const AFTER_LINK_MS = 1000
 const FOREGROUND_MS = 400
 const BACKGROUND_MS = 300

@@ -3,12 +3,12 @@ import { splitAddress, withLeadingSlash } from '@/utils/url'
 
 export interface SceneValue {
   path: string
-  /** As written: the writer of a scene code decides whether it encodes them. */
+  /** Not decoded: only some writers of scene codes encode the values. */
   query: Record<string, string>
 }
 
 export interface ScenePlan {
-  /** What the pages further on need to know of the link. */
+  /** Storage entries through which later pages learn of the link. */
   remember: { [Key in StorageKey]?: StoredValue<Key> }
   path: string
   query: Record<string, string | undefined>

@@ -5,7 +5,7 @@ import { splitAddress } from '@/utils/url'
 import { log } from './log'
 import { readPushTarget } from './pushTarget'
 
-/** The app's own tab bar lists it, though it is no tab page: it opens alone on the stack. */
+/** The order list is in the app's own tab bar but is no native tab page. It too is opened alone on the stack. */
 const ORDER_LIST_PATH = '/pages/mine/myOrders/index'
 
 function clearBadge() {

@@ -16,7 +16,7 @@ async function applyChoice(on: boolean) {
   return (await stopPush()).ok ? '' : '关闭推送失败，请稍后重试'
 }
 
-/** The switch moves at once, and moves back once a refusal has been read. */
+/** The switch moves at once. After a refusal it moves back when the user has closed the message. */
 export function usePushSwitch() {
   const enabled = ref(isPushEnabled())
   const busy = useBusy()

@@ -54,7 +54,7 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
     showAll()
   }
 
-  /** A customised package stays with the pharmacy of its archive. */
+  /** Only an order moves to the new pharmacy; a customised package stays with that of its archive. */
   function switchPharmacy(pharmacy: PharmacyRecord) {
     pharmacyName.value = pharmacy.name
     if (isOrder) store.SET_TARGET({ pharmacy })

@@ -38,7 +38,7 @@ export function useFiling({ type, questions, source, goods, skillGroup }: Filing
   const share = useTableShare()
   let lastAction: FilingAction | undefined
 
-  /** An order names the trainee; an archive names the member record. */
+  /** An order shows the trainee's own name and phone; an archive shows those of their member record. */
   const customer = useResource(async () => {
     const { name, nickname, phone, sale_customer_id: id } = target.value.user
     if (isOrder) return { name: name || nickname, phone }

@@ -25,7 +25,7 @@ export function usePackageQuestions(id: Id | undefined, person: () => Medication
   watch(() => template.data, build, { flush: 'sync' })
 
   watch([() => person().sex, () => Boolean(person().is_manual)], () => {
-    // Should the load fail, the questions for the other sex must not stay.
+    // Rebuild before loading, so that a failed load does not leave the questions for the other sex.
     build()
     return template.load()
   })

@@ -47,7 +47,7 @@ async function adoptPharmacy({ pharmacy_id, pharmacy_name }: ArchiveRecord) {
   if (isLatest()) SET_TARGET({ pharmacy: answer?.data })
 }
 
-/** The order target may be another trainee's, whose address must not get into this archive. */
+/** Uses the order target's address only if the target is this archive's trainee; it may hold another. */
 async function fetchDelivery({ student_id }: ArchiveRecord) {
   const { target } = useCreateRecordStore()
   if (!student_id) return { address: null }
@@ -59,7 +59,7 @@ async function fetchDelivery({ student_id }: ArchiveRecord) {
 /** A stored archive, to be read, changed, ordered from or reviewed. */
 export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams) {
   const editable = isEditable(params)
-  // A link can name any customer, whose family must not get into this archive.
+  // The archive's own customer wins, since a link could name anyone and bring in another customer's family.
   const customerId = archive.user_id || params.phone_user_id
   const page = useLeave()
   const goods = useArchiveGoods(archive)

@@ -98,7 +98,7 @@ export function useOrderOnBehalf(packageId?: string) {
   })
 
   watch(() => store.target.user, takeTrainee, { immediate: true })
-  // The form stays beneath the order's detail, and can then serve the next trainee.
+  // The form stays open under the order's detail page. On return it may be sent again, for the next trainee.
   usePageReturn(() => (submit.done = false))
 
   return reactive({

@@ -5,7 +5,7 @@ import { useUserStore } from '@/store/user'
 import { createdId } from './runningTask'
 import { QUESTIONNAIRE_PATH } from './useTableShare'
 
-/** Has a table made from an approved archive and, if staff are still there, opens it for them to read and send on. */
+/** Has the server make a health table of an approved archive, and opens it if this page is still on top. */
 export async function orderFromArchive({ id, student_id, user_id }: ArchiveRecord, isOnTop: () => boolean) {
   const table_id = await createdId(await apiRequest('filePlaceOrder', { id }))
   if (!table_id || !isOnTop()) return

@@ -41,7 +41,7 @@ export function useDoctorStep({ modifyPage, ...query }: RunQuery & { modifyPage?
     },
   })
 
-  // A tap during the seat's lookup would be overwritten by its answer.
+  // No choosing while the next step looks up the seat: its answer would overwrite the new choice.
   const choose = (doctor: DoctorRecord) => isOnline(doctor) && !next.active && write({ doctor })
 
   return { chosen, doctors, search, choose, next }

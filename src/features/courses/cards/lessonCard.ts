@@ -36,7 +36,7 @@ export function landingPath({ lesson, periodId, sharerId }: LessonShare) {
   }
 }
 
-/** A card lives for a day, or to the end of the later day on which its lesson unlocks. */
+/** A card is valid for 24 hours or, if its lesson unlocks on a later day, until the end of that day. */
 export function lifetimeHours(unlockTime: string | undefined, nowMs = Date.now()) {
   const unlock = dayjs(parseServerTime(unlockTime) ?? nowMs)
   return unlock.isAfter(nowMs, 'day') ? unlock.endOf('day').diff(nowMs, 'hour') : DAY_HOURS

@@ -45,7 +45,7 @@ export function usePeriodDetails(
     }
   })
 
-  /** The saved window; else from the running lesson's unlock to the end of the day. */
+  /** The class times to show: the saved ones, else from the running lesson's unlock to the end of the day. */
   const classTimes = computed(() => {
     if (!rule.data) return undefined
     if (savedTimes.data?.start && savedTimes.data.end) return savedTimes.data

@@ -45,7 +45,7 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   }
 
   void tryRequest('QrCodeGet', { id: scene }).then((answer) => {
-    // The value is a bare query.
+    // This scene code stands for a query without a path.
     pairs = answer && splitAddress(`?${asText(answer.data)}`).query
     return enter()
   })

@@ -40,8 +40,8 @@ const COURSE_EXPIRED = 400555
 const PAGE_NAME = '直播前导页'
 
 /**
- * The ids of this visit, from the query or else from storage. The course room reads them from storage, where any later
- * link replaces them, so they are written back at every show.
+ * The ids of this visit, from the query or else from storage. They are written back at every show, because the course
+ * room reads them from storage and a later link may have replaced them there.
  */
 function useVisitIds(query: LeadInQuery) {
   const ids = {

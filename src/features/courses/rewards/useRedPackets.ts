@@ -29,7 +29,7 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
 
   const reload = () => list.refresh().finally(() => (guard.on = false))
 
-  /** Taps count again once the list has reloaded: until then it still offers the same red packet. */
+  /** Further taps are ignored until the list has reloaded, since until then it still offers the same red packet. */
   async function withdraw(id: Id) {
     if (guard.on) return
     guard.on = true
@@ -44,7 +44,7 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
     if (outcome === 'transferred') awaitTransfer()
   }
 
-  /** The reload's answer closes the overlay. */
+  /** Shows the overlay until the delayed reload, whose answer hides it. */
   function awaitTransfer() {
     isWaiting = leave.isOnTop()
     if (isWaiting) showLoading()

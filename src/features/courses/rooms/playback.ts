@@ -93,7 +93,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     listener.onEnd()
   }
 
-  /** Only the play event says that the video plays: a browser may refuse. */
+  /** Does not set `isPlaying`: a browser may refuse to play, so only the play event does that. */
   function onMetadata() {
     if (course.isFakeLive && !video.isPlaying) video.play()
   }
@@ -147,7 +147,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (seek === 'completed' && !video.isResting) video.play()
   }
 
-  // The error page takes the player away before its pause event can come.
+  // The error page removes the player before it can send a pause event, so stop counting here.
   watch(
     () => course.failure,
     () => {

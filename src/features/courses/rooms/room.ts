@@ -25,7 +25,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   const gate = useWatchGate(course, video, quiz.qualify)
 
   const offersReplay = ref(false)
-  /** The science room masks its questions until then. */
+  /** The science room masks its questions until this is set. */
   const isQuizRevealed = ref(false)
 
   const playback = usePlayback(course, video, progress, {

@@ -16,7 +16,7 @@ export function useVideo() {
   const owner = getCurrentInstance()?.proxy
   let handle: VideoHandle | undefined
   let isOpen = true
-  /** The instant from which playing time has not been added yet. */
+  /** Playing time since this instant has not been added to `watched` yet. */
   let uncountedSince: number | undefined
 
   const state = reactive({

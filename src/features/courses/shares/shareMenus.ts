@@ -20,9 +20,9 @@ export interface ShareItem {
   dialog?: DialogMode
   /** The send check also asks whether the lesson's red packets are funded. */
   checksRedPacket?: boolean
-  /** Stands out, under this heading. */
+  /** The entry is highlighted, under this heading. */
   heading?: string
-  /** Answers a tap that comes while a share is being made. */
+  /** Shown for a tap that comes while a share is being made. */
   busyText?: string
 }
 

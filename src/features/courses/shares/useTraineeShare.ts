@@ -65,7 +65,7 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
     if (!card) return toast('分享失败')
     toastSuccess('已生成分享信息')
 
-    // The broadcast outlives the page, but does not lead away a user who has moved on.
+    // The message is sent even if the user has left meanwhile; only the switch to the message tab is then skipped.
     await sleep(TOAST_MS)
     const stayed = page.isOnTop()
     await page.now()

@@ -58,7 +58,7 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
       // Wait for the answer: if it came later, it would hide the loading overlay of the share that follows.
       await waitFor(reloadTimes(), '保存中...')
     } catch (error) {
-      // The share goes on with the dialog's window all the same.
+      // Although saving failed, the share goes on with the times from the dialog.
       log.warn('putLiveSendTime', error)
     }
     close({ window, hours: validity })

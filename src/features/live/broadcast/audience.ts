@@ -85,7 +85,7 @@ export function createAudience(room: BroadcastRoom) {
     return askThenSend(liveRemovalQuestions.managers, send, '已移除')
   }
 
-  /** The one button of a row. */
+  /** What a row's button does depends on the list that the row is in. */
   function act(row: LiveUserListRow, kind: LiveUserListKind) {
     if (isBanList(kind)) return liftBan(row, kind)
     return kind === 'managers' ? removeManager(row) : ban(row)

@@ -30,7 +30,7 @@ export function toRoomFacts(record: LiveRoomInfo) {
   }
 }
 
-/** A figure that is missing leaves the one that was there. */
+/** A missing figure keeps its former value. */
 export function mergeCounters(former: RoomCounters, given: Record<keyof RoomCounters, unknown>): RoomCounters {
   const figure = (name: keyof RoomCounters) => (isPresent(given[name]) ? asNumber(given[name]) : former[name])
   return { viewed: figure('viewed'), online: figure('online'), heat: figure('heat') }

@@ -53,7 +53,7 @@ export function useBroadcastRoom(bindId: string) {
     if (!room.pharmacyId || gone) return
 
     await readCounters().catch(ignore)
-    // Lets the server prepare the address. Each attempt to go live asks again, as an address expires.
+    // The result is unused: asking makes the server prepare the address. Addresses expire, so going live asks again.
     if (room.isManager && !room.ended && !gone) await fetchPushUrl(room).catch(logFailure('getOnLineInfo'))
   }
 

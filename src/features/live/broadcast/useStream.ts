@@ -117,7 +117,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
   /** Waits for the open notice: if that reached the server last, it would reopen the live. */
   const notifyStop = async () => opening?.then(() => notifyStopLiveObs(room))
 
-  /** The server is told first, but a bad network keeps the camera on for a few seconds at most. */
+  /** Tells the server first, but waits only a few seconds for it before turning the camera off. */
   async function stop() {
     if (phase.value !== 'pushing') return
     stopping ??= Promise.race([notifyStop(), sleep(STOP_NOTICE_WAIT_MS)]).then(shutDown)

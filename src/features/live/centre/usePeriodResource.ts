@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import type { CampPeriod } from '@/api/types/course'
 import { useResource } from '@/composables/useResource'
 
-/** Something that belongs to the chosen camp period. It goes as soon as the choice changes. */
+/** A resource of the chosen camp period. It is cleared as soon as another period is chosen. */
 export function usePeriodResource<T>(
   choices: { period?: CampPeriod },
   fetch: (period: CampPeriod) => Promise<T | null | undefined>,

@@ -9,7 +9,7 @@ import type { MarketingActivityRow } from './marketingActivities'
 
 const LEAVE_AFTER_MS = 400
 
-/** The room to which the manager returns shows the lottery at once. */
+/** Leaves the started lottery in storage, so that the room shows it as soon as the manager is back. */
 function leaveForRoom(live_id: string, activity_id: string) {
   try {
     storage.set('liveLotteryPendingApply', JSON.stringify({ live_id, activity_id, ts: Date.now() }))

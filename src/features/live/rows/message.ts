@@ -3,7 +3,7 @@ import { asNumber, asRecord, asText, isRecord, type LooseRecord } from '@/utils/
 
 export const SYSTEM_NICK = '系统消息'
 
-/** Whom the rows are made for. */
+/** The user for whom messages are turned into rows. */
 export interface LiveReader {
   /** The user's own IM uid. */
   uid: string

@@ -21,7 +21,7 @@ const SELF_NOTICES = new Map<string, LiveSelfApplyKind>([
 
 const nicknameOf = (notice: LiveRoomNotice) => firstText(notice.nickname ?? notice.nick_name ?? notice.nickName)
 
-/** Managers are listed by phone, viewers by their WeChat union id. */
+/** Whether the notice is about this user. It names a manager by phone, and a viewer by WeChat union id. */
 function namesReader(notice: LiveRoomNotice, subType: string, reader: LiveReader) {
   const [named, own] =
     subType === MANAGER_REMOVED

@@ -1,4 +1,4 @@
-/** The action that follows a name, and the text for a notice that names nobody. */
+/** By sub-type: the words that follow the user's name, and the whole text for a notice without a name. */
 const MODERATION = new Map([
   ['add_black_user', ['移入黑名单', '已将用户移入黑名单'] as const],
   ['remove_black_user', ['移出黑名单', '已取消拉黑用户'] as const],

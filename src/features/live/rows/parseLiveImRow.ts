@@ -13,7 +13,7 @@ const asNotice = (value: unknown) =>
 function findNotice(message: RoomMessage): LiveRoomNotice | undefined {
   const { type, content, payload, sender } = message
   if (type === MessageType.notice) return payload ?? asNotice(asRecord(content).content) ?? asNotice(parseJson(content))
-  // Anyone can type a notice's JSON into the chat, so in a plain text it counts only from the server.
+  // Anyone can type a notice's JSON into the chat, so a plain text counts as a notice only when the server sent it.
   return !sender || isSystemUid(sender) ? asNotice(parseJson(content)) : undefined
 }
 

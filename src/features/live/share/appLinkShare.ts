@@ -26,7 +26,7 @@ async function mapToCode(value: string) {
   return createSceneCode(value, FOR_A_DAY).finally(hideLoading)
 }
 
-/** The link's code stands for the jumper, which notes the sharer before it opens the room. */
+/** The link's scene code leads to the jumper, which records the sharer and then opens the room by a second code. */
 async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkShare) {
   const query = { live_id: bindLiveId, sharer_id: sharerId, campPeriod: campPeriod || undefined }
   const scene = await mapToCode(withQuery(LIVE_VIEWER_PATH.slice(1), query))

@@ -9,7 +9,7 @@ import { fetchRoomRecord } from '@/features/live/room/roomRequests'
 const ATTEMPTS = 5
 const ATTEMPT_EVERY_MS = 3000
 
-/** A broadcaster who has just started their encoder comes in before the server has seen the stream. */
+/** Waits for the live to start: a broadcaster may enter before the server has seen their encoder's stream. */
 export function useWatchOnlyPoll(bindId: string) {
   const latest = createLatest()
   let polling = false

@@ -6,7 +6,7 @@ export type Timeline = ReturnType<typeof createTimeline>
 const bodyOf = ({ flow, msgType, content, imageUrl, shareObj }: ChatLine) =>
   JSON.stringify([flow, msgType, content, imageUrl, shareObj?.qrCodeId])
 
-/** History records carry no id, so a message that comes twice is known by its second and its body. */
+/** History records carry no id, so a repeat is recognised by its time, to the second, and its body. */
 const fingerprintOf = (line: ChatLine) => `${Math.floor(line.time / 1000)}${bodyOf(line)}`
 
 const latestTime = (lines: ChatLine[]) => lines.reduce((latest, { time }) => Math.max(latest, time), 0)
@@ -29,7 +29,7 @@ export function createTimeline() {
   const sorted = computed(() => [...history.value, ...live.value, ...pending.value].sort((a, b) => a.time - b.time))
   const lines = computed(() => sorted.value.filter((line) => !isReceipt(line)))
 
-  /** The own lines that no reply and no receipt has followed yet. */
+  /** The user's own lines that no reply or receipt has followed yet. */
   const unanswered = computed(() => {
     const lastIncoming = sorted.value.map(({ flow }) => flow).lastIndexOf('in')
     return new Set(sorted.value.slice(lastIncoming + 1))

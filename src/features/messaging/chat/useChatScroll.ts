@@ -24,7 +24,7 @@ export function useChatScroll(lines: Ref<ChatLine[]>, history?: Pick<History, 'l
   let isHidden = false
   let grewWhileHidden = false
 
-  /** The list scrolls only when its target changes, and only to what has been drawn. */
+  /** The list scrolls only when its target changes, so clear it first. The wait also lets the line be drawn. */
   async function scrollTo(id: string) {
     target.value = ''
     await nextTick()

@@ -34,7 +34,7 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
       ...method,
       amount: yuanToFen(ordered),
     })
-    // Meanwhile the user may have left, or cancelled and even chosen another amount.
+    // Discard the answer if the user has left, cancelled or chosen another amount meanwhile.
     return (page.isOnTop() && isOpen.value && amount() === ordered && data) || {}
   }
 

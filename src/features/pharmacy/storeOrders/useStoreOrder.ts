@@ -32,7 +32,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   async function reload() {
     await order.load()
-    // The old state's buttons would send the step again.
+    // After a failed reload, drop the stale order: its buttons would repeat the step just taken.
     if (order.failed) order.data = undefined
   }
 

@@ -81,7 +81,7 @@ export function draftProblem({ person, member, address }: OrderDraft, needsIdCar
   return person?.id_card || member.id_card ? '无效身份证号' : '请选择性别'
 }
 
-/** The table describes the medication person, so the member counts only where nothing is known of that person. */
+/** The medication person's gender, falling back to the member's when it is not known. */
 export function genderOf({ person = {}, member }: Pick<OrderDraft, 'person' | 'member'>): Gender | undefined {
   const sex = [person.sex, sexFromIdCard(person.id_card), member.sex, sexFromIdCard(member.id_card)].find(
     (known) => known === '男' || known === '女',

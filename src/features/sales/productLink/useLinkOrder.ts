@@ -52,7 +52,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     { record: person, open: openPersonForm, offered: false },
   ]
 
-  // A missing form opens by itself only once, or the buyer could never get back past this page.
+  // Each missing form opens by itself only once; otherwise the buyer could never go back past this page.
   usePageShow(async () => {
     await Promise.all([address.load(), person.load()])
     const missing = forms.find(({ record, offered }) => !offered && !record.data && !record.failed && !record.loading)
@@ -61,7 +61,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     await missing.open()
   })
 
-  /** What follows the order once it exists. Another tap then does only this. */
+  /** Set once the order exists. Another tap then runs only this, and does not order again. */
   let followUp: (() => unknown) | undefined
 
   async function sendOrder() {

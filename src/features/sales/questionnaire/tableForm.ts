@@ -46,7 +46,7 @@ function personOf(info: ShareTableInfo) {
   }
 }
 
-/** A table without a name leaves the whole medication person to the customer; a broadcast's keeps what it knows. */
+/** A table without a name starts with an empty person for the customer to fill in. A live's table keeps what it has. */
 export function formOf(info: ShareTableInfo, { live = false } = {}): TableForm {
   const { relation, doctor_id, doctor_seat_no } = info
   return {

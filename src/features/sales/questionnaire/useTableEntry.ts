@@ -41,7 +41,7 @@ export const isReview = (query: UserQuestionnaireQuery) => query.modeType === '1
 
 export const canModify = ({ canModified = 'true' }: UserQuestionnaireQuery) => canModified === 'true'
 
-/** The home page stops reminding the customer of the table. */
+/** Stops the home page from reminding the customer of the unfinished table. */
 export function forgetTable() {
   storage.remove('table_id')
   emit('clear_tableId')

@@ -26,7 +26,7 @@ export function useMyCoupons() {
   return reactive({
     tab,
     rows: computed(() => list.data?.rows ?? []),
-    // Goes by the rows and not by the tab: while another tab loads, spent coupons must not offer their code.
+    // Follows the loaded rows, not the tab, so that spent coupons do not offer their code while another tab loads.
     areUsable: computed(() => list.data?.status === 'unused'),
     loading: toRef(list, 'loading'),
     load: list.load,

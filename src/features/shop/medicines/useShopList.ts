@@ -4,7 +4,7 @@ import { toastError } from '@/platform/feedback'
 
 export const BRIEF_TOAST = { duration: 1000 }
 
-/** A list of the shop. It is not told the `total`, since these lists end only at a short page. */
+/** A paged list of the shop. It ignores the answer's `total`: these lists end only at a short page. */
 export function useShopList<Row>(fetchPage: (paging: PageParams) => Promise<Page<Row>>, options?: PagedListOptions) {
   return usePagedList(async (paging) => ({ data: (await fetchPage(paging)).data }), {
     ...options,

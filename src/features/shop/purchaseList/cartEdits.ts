@@ -19,7 +19,7 @@ export function useQuantityEdits(rows: () => CartRow[], onSaved: () => void) {
   const timers = usePageTimer()
   const unsaved = new Map<Id, { num: number; cancelSave: () => void }>()
 
-  // A reload for another line brings the server's old quantity, which must not undo what is being tapped.
+  // A reload caused by another line brings back the server's old quantity; keep the one that is not saved yet.
   watch(rows, (loaded) => {
     for (const row of loaded) row.num = unsaved.get(row.id)?.num ?? row.num
   })

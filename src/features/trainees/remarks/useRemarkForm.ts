@@ -59,7 +59,7 @@ export function useRemarkForm(id = '') {
     await toPath(TraineePath.cleanTags, { studentId: id })
   }
 
-  // The user may only have looked up a number in another app, which must not wipe the form.
+  // Reload only when needed: the user may just have looked up a number in another app, which must not wipe the form.
   usePageReturn(() => {
     if (tagsMayBeGone || !record.data) void load()
     tagsMayBeGone = false

@@ -67,7 +67,7 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
     const answer = await tryRequest('labelList', { search: text })
     if (!answer || !all.data || !isLatest()) return
     found.value = asList(answer.data)
-    // A colleague may have made a tag since the whole list came.
+    // A search may find a tag that a colleague made after the full list was loaded.
     all.data.push(...found.value.filter(({ id }) => !all.data?.some((known) => sameId(known.id, id))))
   }
 

@@ -21,7 +21,7 @@ export function firstDecision(application: StudentAuditRecord, status: Verdict):
     : { status, title: '确认拒绝', content: `确定要拒绝学员${name}的观看申请吗？`, doneText: '已拒绝' }
 }
 
-/** "重审" turns the earlier decision round. */
+/** "重审" reverses the earlier decision. */
 export function secondDecision(application: StudentAuditRecord): Decision {
   const status = application.status === 'approved' ? 'rejected' : 'approved'
   const content = `确定要将学员${quotedName(application)}重审为${WORDS[status]}吗？`

@@ -26,7 +26,7 @@ function creditInstallSharer(user: UserRecord) {
   void tryRequest('bindWechatUser', { sharer_id, pharmacy_id, period_id })
 }
 
-/** Does not leave the page: the pharmacy selection hears `loginUpdata` and leads on. */
+/** Stores the sign-in but does not navigate: the pharmacy selection does that when it hears `loginUpdata`. */
 export function completeLogin(user: UserRecord, { service }: { service: boolean }) {
   storeSession(user)
   if (service) storage.set('service_login', '1')

@@ -35,7 +35,7 @@ export function useOrderDetailPage() {
 
   useSignedInEntry(order, () => {
     payment.checkReturn()
-    // Otherwise "申请售后" would invite a second application.
+    // Reload after an after-sale application, or the stale "申请售后" button would invite a second one.
     if (leftToApply) void order.refresh()
     leftToApply = false
   })

@@ -30,7 +30,7 @@ const PAYMENT_HINTS: Partial<Record<number, string>> = {
 export const isClosed = ({ order_status }: MedicineOrderRecord) =>
   isAnyOf(order_status, Order.cancelled, Order.cancelledByPharmacy, Order.refunded, Order.completed)
 
-/** Prepared for the customer, who has yet to confirm it and then pay online. */
+/** An order that staff placed, which the customer has yet to confirm and then pay online. */
 const paysAfterConfirming = ({ order_status, pay_status, pay_method }: MedicineOrderRecord) =>
   pay_method !== 'cod' && pay_status === Pay.unpaid && order_status === Order.awaitingCustomer
 
