@@ -16,7 +16,7 @@ async function applyChoice(on: boolean) {
   return (await stopPush()).ok ? '' : '关闭推送失败，请稍后重试'
 }
 
-/** The switch moves at once. After a refusal it moves back when the user has closed the message. */
+/** The switch moves at once. After a refusal it moves back once the toast has gone. */
 export function usePushSwitch() {
   const enabled = ref(isPushEnabled())
   const busy = useBusy()
