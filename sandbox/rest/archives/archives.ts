@@ -1,12 +1,14 @@
 import { asRecord, sameId } from '@/utils/loose'
+import { requireStaffOf, worksFor } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import type { User } from '../../seed/account/users'
 import { archiveCode, archiveRecord, archives, traineeOf, type Archive } from '../../seed/archives/archives'
 import { openShare, refuseWhileRunning, shareOfArchive } from '../../seed/archives/shares'
 import { now } from '../../seed/time'
 import { pharmacyIdOf } from '../../seed/trainees/students'
-import { matches, requireStaffOf, studentFor } from '../trainees/access'
+import { studentFor } from '../trainees/access'
 import { requireDoctor } from '../workbench/seats'
 import { acceptTable } from './shares'
 
@@ -17,8 +19,8 @@ const isCustomerOf = (user: User, archive: Archive) => traineeOf(archive).user_i
 
 function managedArchive(user: User, id: unknown) {
   const archive = archives().get(id)
-  const isStaff = user.is_doctor || pharmaciesOf(archive).some((pharmacyId) => user.rolesByPharmacy[pharmacyId])
-  return isStaff ? archive : notFound()
+  const mayManage = user.is_doctor || pharmaciesOf(archive).some((pharmacyId) => worksFor(user, pharmacyId))
+  return mayManage ? archive : notFound()
 }
 
 function store(fields: Pick<Archive, 'table' | 'pharmacy_id' | 'sharer_id' | 'status'>) {

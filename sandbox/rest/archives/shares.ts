@@ -1,11 +1,11 @@
 import type { ShareTable } from '@/api/types/share'
 import { asNumber } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { openShare, shares } from '../../seed/archives/shares'
 import { packages } from '../../seed/shop/packages'
 import { quotes } from '../../seed/shop/quotes'
-import { requireStaffOf } from '../trainees/access'
 
 /** Checks a table that staff have sent. Its goods decide the pharmacy; without any it is the current one. */
 export function acceptTable({ params, user, pharmacyId }: RestRequest<ShareTable>) {

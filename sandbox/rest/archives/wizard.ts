@@ -1,11 +1,12 @@
 import { asNumber, isTrue } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { paged } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { customerIdOf } from '../../seed/account/users'
 import { DoctorId, doctors } from '../../seed/health/doctors'
 import { memberRecord, membersOf } from '../../seed/health/family'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
-import { matches, requireStaffOf } from '../trainees/access'
 
 on('getCrossPharmacy', ({ params, user, pharmacyId }) => {
   requireStaffOf(user, pharmacyId)

@@ -1,8 +1,9 @@
 import type { EnrolledLesson } from '@/api/types/course'
 import { asNumber, isTrue, sameId } from '@/utils/loose'
+import { forbidden, requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
-import { columns, lessons, periods } from '../../seed/courses/courses'
+import { columns, columnsOf, lessons, periods } from '../../seed/courses/courses'
 import { redPacketRuleOf } from '../../seed/courses/redPacketRules'
 import { liveLessonRecord, liveLessons } from '../../seed/live/liveLessons'
 import { beijingDate } from '../../seed/time'
@@ -11,25 +12,18 @@ import { students } from '../../seed/trainees/students'
 import { accounts, type User } from '../../seed/account/users'
 import { listedLives } from '../live/liveCentre'
 
-function requireEmployee(user: User, pharmacyId: string | number) {
-  if (!user.rolesByPharmacy[pharmacyId]) refuse('没有权限', { status: 403 })
-}
-
 on('getColumnPeriod', ({ params, user }) => {
-  requireEmployee(user, params.pharmacy_id)
-  return paged(
-    columns().rows.filter(({ pharmacy_id }) => sameId(pharmacy_id, params.pharmacy_id)),
-    params,
-  )
+  requireStaffOf(user, params.pharmacy_id)
+  return paged(columnsOf(params.pharmacy_id), params)
 })
 
 on('getCampPeriod', ({ params, user }) => {
-  requireEmployee(user, params.pharmacy_id)
+  requireStaffOf(user, params.pharmacy_id)
   return periods().rows.filter(({ column_id }) => sameId(column_id, params.column_id))
 })
 
 on('getBindCampPeriod', ({ params, user }) => {
-  requireEmployee(user, params.pharmacy_id)
+  requireStaffOf(user, params.pharmacy_id)
   const isOfPeriod = ({ period_id }: { period_id: number }) => sameId(period_id, params.id)
   return isTrue(params.is_live)
     ? liveLessons().rows.filter(isOfPeriod).map(liveLessonRecord)
@@ -53,7 +47,7 @@ const enrolledLessons = (user: User) =>
 on('appStudentLiveList', ({ params, user }) => (isTrue(params.is_live) ? listedLives(params) : enrolledLessons(user)))
 
 on('statisticsNewCampParticipants', ({ params, user }) => {
-  requireEmployee(user, params.pharmacy_id)
+  requireStaffOf(user, params.pharmacy_id)
   const arrivals = students()
     .rows.filter(({ period_id }) => sameId(period_id, params.id))
     .map(({ first_enter_time }) => Date.parse(first_enter_time))
@@ -71,7 +65,7 @@ on('statisticsNewCampParticipants', ({ params, user }) => {
 const DEALER = accounts.manager
 
 on('getPeriodManagerRedPacket', ({ params, user }) => {
-  requireEmployee(user, params.pharmacy_id)
+  requireStaffOf(user, params.pharmacy_id)
   const { enable, amount } = redPacketRuleOf(params.id)
   return {
     ...{ manager_id: DEALER.id, name: DEALER.name, team_name: colleagues().get(DEALER.id).team },
@@ -82,7 +76,7 @@ on('getPeriodManagerRedPacket', ({ params, user }) => {
 })
 
 on('changePeriodManagerRedPacket', ({ params, user }) => {
-  if (user.id !== DEALER.id) refuse('没有权限', { status: 403 })
+  if (user.id !== DEALER.id) forbidden()
   if (asNumber(params.amount) > 20_000) refuse('单个红包最多200元')
   Object.assign(redPacketRuleOf(params.id), { enable: params.enable, amount: asNumber(params.amount) })
 })

@@ -2,7 +2,7 @@ import { notFound, paged, refuse } from '../../core/answers'
 import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { accounts, anAccount, type Account } from '../../seed/account/users'
-import { aLesson, columns, lessons, periods } from '../../seed/courses/courses'
+import { aLesson, columnOfPeriod, lessons } from '../../seed/courses/courses'
 import { RoomLessonId } from '../../seed/courses/recordings'
 import { rewards, type Reward } from '../../seed/courses/watching'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
@@ -33,8 +33,8 @@ export const awardCourseRedPacket = control(
 
 function rewardRecord({ user_id: _, lesson_id, ...reward }: Reward) {
   const lesson = lessons().get(lesson_id)
-  const column = columns().find(periods().find(lesson.period_id)?.column_id)
-  return { ...reward, live_title: lesson.name, pharmacy_name: pharmacies().find(column?.pharmacy_id)?.name }
+  const { pharmacy_id } = columnOfPeriod(lesson.period_id)
+  return { ...reward, live_title: lesson.name, pharmacy_name: pharmacies().get(pharmacy_id).name }
 }
 
 on('getRedPacket', ({ params, user }) => {

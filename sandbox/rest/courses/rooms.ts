@@ -1,6 +1,7 @@
 import type { CourseVideoRecord, WatchProgress } from '@/api/types/courseRoom'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
 import { asList, asNumber, sameId } from '@/utils/loose'
+import { isStaff } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
@@ -33,8 +34,6 @@ function lessonFor(user: User, id: unknown) {
   if (barred().has(`${user.id}:${lesson.id}`)) refuse('你没有观看权限', { code: NO_WATCH_PERMISSION })
   return lesson
 }
-
-const isStaff = (user: User) => Object.keys(user.rolesByPharmacy).length > 0
 
 function attemptsLeft(user: User, lessonId: unknown) {
   const record = findWatchRecord(user.id, lessonId)

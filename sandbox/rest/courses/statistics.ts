@@ -1,21 +1,21 @@
 import type { Participant, ParticipantParams } from '@/api/types/courseStatistics'
 import { asNumber, isPresent, isTrue, sameId } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
+import { requireStaffOf } from '../../core/access'
 import { paged } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
+import { matches } from '../../core/search'
 import { accounts, users } from '../../seed/account/users'
 import { guestVisits, signUps, type SignUp } from '../../seed/courses/audience'
 import { lessons } from '../../seed/courses/courses'
 import { recordingOf } from '../../seed/courses/recordings'
 import { rewardsOf, watchRecords, type WatchRecord } from '../../seed/courses/watching'
 import { liveLessonRecord, liveLessons, liveViewersOf } from '../../seed/live/liveLessons'
+import { sum } from '../../seed/orders/orderPricing'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { students, wechatOf } from '../../seed/trainees/students'
-import { matches, requireStaffOf } from '../trainees/access'
 
 type Viewer = Participant & { repeat?: boolean }
-
-const sum = (amounts: (number | undefined)[]) => amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0)
 
 function reportedViewer({ user_id, lesson_id, in_time, watch_time, finished, attempts, passed }: WatchRecord): Viewer {
   const answer_num = recordingOf(lesson_id).questions.length
@@ -56,7 +56,7 @@ on('getPeriodSata', ({ params, user }) => {
     answer_user_count: count(({ answer_num }) => answer_num),
     answer_user_right_count: count(hasPassed),
     answer_redpacket_count: count(({ redpacket_amount }) => redpacket_amount),
-    answer_redpacket_amount: sum(viewers.map(({ redpacket_amount }) => redpacket_amount)),
+    answer_redpacket_amount: sum(viewers.map(({ redpacket_amount = 0 }) => redpacket_amount)),
     award_redpacket_amount: 0,
   }
 })

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { FamilyMemberBody } from '@/api/types/family'
 import { asNumber, asText } from '@/utils/loose'
+import { isStaff, requireStaff } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { familyMembers, historyOptions, memberRecord, membersOf, verifiedBy } from '../../seed/health/family'
@@ -8,12 +9,6 @@ import { customerIdOf, type User } from '../../seed/account/users'
 
 const SELF = 0
 const FAMILY = 1
-
-const isStaff = (user: User) => Object.keys(user.rolesByPharmacy).length > 0
-
-function requireStaff(user: User) {
-  if (!isStaff(user)) refuse('没有权限', { status: 403 })
-}
 
 function ownMember(user: User, id: unknown) {
   const member = familyMembers().get(id)

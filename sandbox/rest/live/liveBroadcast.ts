@@ -1,3 +1,4 @@
+import { requireStaffOf } from '../../core/access'
 import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
 import { defineState } from '../../core/state'
@@ -5,7 +6,6 @@ import { web } from '../../core/web'
 import { imUidOf } from '../../seed/account/users'
 import { managedRoomOf } from '../../seed/live/liveAudience'
 import { liveRoomOf, pushUrlOf } from '../../seed/live/liveRooms'
-import { requireStaffOf } from '../trainees/access'
 import { endLive, openLive, postLiveNotice } from './liveControls'
 
 const ingest = defineState(() => ({ refusals: 0 }))

@@ -1,22 +1,21 @@
 import type { BoundLiveRecord, PharmacyLiveRecord } from '@/api/types/liveCentre'
 import { isTrue, sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { userOfPhone } from '../../seed/account/users'
-import { columns, lessons, periods } from '../../seed/courses/courses'
+import { columnOfPeriod, lessons, periods } from '../../seed/courses/courses'
 import { liveLessons, liveViewersOf, type LiveLesson } from '../../seed/live/liveLessons'
 import { liveRoomOf, liveRooms, pushUrlOf } from '../../seed/live/liveRooms'
 import { daysAgo } from '../../seed/time'
-import { matches, requireStaffOf } from '../trainees/access'
-
-const columnOf = (periodId: unknown) => columns().get(periods().get(periodId).column_id)
 
 /** A pharmacy's topics are its recorded lessons. */
 function topicsOf(pharmacyId: unknown): PharmacyLiveRecord[] {
-  const own = lessons().rows.filter(({ period_id }) => sameId(columnOf(period_id).pharmacy_id, pharmacyId))
+  const own = lessons().rows.filter(({ period_id }) => sameId(columnOfPeriod(period_id).pharmacy_id, pharmacyId))
   return own.map(({ id, name, cover, live_type, unlock_time, period_id }, index) => ({
     ...{ id, title: name, cover, type: live_type, start_time: unlock_time },
-    ...{ column_name: columnOf(period_id).title, date_created: daysAgo(10 + index) },
+    ...{ column_name: columnOfPeriod(period_id).title, date_created: daysAgo(10 + index) },
   }))
 }
 
@@ -47,7 +46,7 @@ function boundLiveRecord({ live_id, period_id }: LiveLesson) {
   const { bind_id, title, cover, desc, status, start_time } = liveRoomOf(live_id)
   return {
     ...{ live_id, bind_id, title, cover, description: desc, status, start_time },
-    ...{ column_name: columnOf(period_id).title, period_name: periods().get(period_id).name },
+    ...{ column_name: columnOfPeriod(period_id).title, period_name: periods().get(period_id).name },
   } satisfies BoundLiveRecord
 }
 

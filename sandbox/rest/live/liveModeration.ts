@@ -3,6 +3,7 @@ import type { LiveBan } from '@/api/types/liveAudience'
 import { sameId } from '@/utils/loose'
 import { notFound, pageOf } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
+import { matches } from '../../core/search'
 import { picture } from '../../media/pictures'
 import { liveAudience, managedRoomOf } from '../../seed/live/liveAudience'
 import { liveRooms, liveViewerOf } from '../../seed/live/liveRooms'
@@ -14,8 +15,8 @@ const BANS = {
   talk: { flag: 'is_talk_black', imposed: 'add_mute_user', lifted: 'remove_mute_user' },
 } as const
 
-const search = <Row extends { nickname?: string; phone?: string }>(rows: Row[], keyword = '') =>
-  rows.filter(({ nickname, phone }) => [nickname, phone].some((text) => text?.includes(keyword)))
+const search = <Row extends { nickname?: string; phone?: string }>(rows: Row[], keyword?: string) =>
+  rows.filter(({ nickname, phone }) => matches(keyword, nickname, phone))
 
 const listPage = <Row>(rows: Row[], paging: Record<keyof PageParams, unknown>) => ({
   list: pageOf(rows, paging),

@@ -1,8 +1,10 @@
 import type { Id } from '@/api/types/common'
 import { isTrue, sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { ask, control, oneOf, startingWith } from '../../core/controls'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { aLive, LiveId, liveRoomOf } from '../../seed/live/liveRooms'
 import { findShelfEntry, liveProductRecord, shelfEntry, shelfOf } from '../../seed/live/liveShelf'
 import { MallProductId, mallProducts } from '../../seed/shop/mallProducts'
@@ -14,9 +16,7 @@ interface ProductKey {
   product_id: Id
 }
 
-function requireStaff(user: User, liveId: Id) {
-  if (!user.rolesByPharmacy[liveRoomOf(liveId).pharmacy_id]) refuse('无权管理直播商品', { status: 403 })
-}
+const requireStaffOfLive = (user: User, liveId: Id) => requireStaffOf(user, liveRoomOf(liveId).pharmacy_id)
 
 const entryOf = ({ live_id, product_id }: ProductKey) => findShelfEntry(live_id, product_id) ?? notFound('商品未导入')
 
@@ -61,9 +61,9 @@ export const sellLiveProduct = control(
 )
 
 on('getMallProduct', ({ params, user }) => {
-  requireStaff(user, params.live_id)
+  requireStaffOfLive(user, params.live_id)
   const rows = mallProducts()
-    .rows.filter(({ name, pharmacy_id }) => sameId(pharmacy_id, params.pharmacy_id) && name.includes(params.name ?? ''))
+    .rows.filter(({ name, pharmacy_id }) => sameId(pharmacy_id, params.pharmacy_id) && matches(params.name, name))
     .map((product) => liveProductRecord(product, findShelfEntry(params.live_id, product.id)))
   return paged(rows, params)
 })
@@ -73,12 +73,12 @@ on('getMallUserProduct', ({ params }) => {
     .filter((entry) => entry.is_online || !isTrue(params.is_online))
     .filter((entry) => entry.on_screen || !isTrue(params.on_screen))
     .map((entry) => liveProductRecord(mallProducts().get(entry.product_id), entry))
-    .filter(({ name }) => name?.includes(params.name ?? ''))
+    .filter(({ name }) => matches(params.name, name))
   return paged(rows, params)
 })
 
 on('postMallProductLiveShelf', ({ params, user }) => {
-  requireStaff(user, params.live_id)
+  requireStaffOfLive(user, params.live_id)
   const { id } = mallProducts().get(params.product_id)
   const entry = findShelfEntry(params.live_id, id)
   if (entry?.on_screen) refuse('该商品正在上屏')
@@ -89,7 +89,7 @@ on('postMallProductLiveShelf', ({ params, user }) => {
 })
 
 on('patchMallProductLiveOnline', ({ params, user }) => {
-  requireStaff(user, params.live_id)
+  requireStaffOfLive(user, params.live_id)
   const entry = entryOf(params)
   if (entry.on_screen) refuse('该商品正在上屏')
   entry.is_online = isTrue(params.is_online)
@@ -97,12 +97,12 @@ on('patchMallProductLiveOnline', ({ params, user }) => {
 })
 
 on('patchMallProductLiveScreen', ({ params, user }) => {
-  requireStaff(user, params.live_id)
+  requireStaffOfLive(user, params.live_id)
   setProductOnScreen({ ...params, on_screen: isTrue(params.on_screen) })
 })
 
 on('postMallProductLiveTop', ({ params, user }) => {
-  requireStaff(user, params.live_id)
+  requireStaffOfLive(user, params.live_id)
   shelfOf(params.live_id).unshift(...takeOffShelf(params))
   announce(params, 'quote_set_top')
 })

@@ -2,7 +2,8 @@ import type { ImHistoryRecord, ImSessionRecord } from '@/api/types/im'
 import { MessageType } from '@/utils/imMessage'
 import { SYSTEM_UID, toImUid } from '@/utils/imUid'
 import { asNumber, asText } from '@/utils/loose'
-import { notFound, refuse } from '../../core/answers'
+import { forbidden } from '../../core/access'
+import { notFound } from '../../core/answers'
 import { on } from '../../core/rest'
 import { chatsOf, groupOf, postToPerson, profileOf, uidOf, userOfImUid, type StoredMessage } from '../../im'
 import '../../seed/messaging/chats'
@@ -51,7 +52,7 @@ function sessionsOf(user: User) {
 }
 
 on('wukongMessageJoin', ({ params, user }) => {
-  if (params.user_id !== uidOf(user)) refuse('IM 账号与登录账号不一致', { status: 403 })
+  if (params.user_id !== uidOf(user)) forbidden('IM 账号与登录账号不一致')
   groupOf(asText(params.channel_id)).members.add(uidOf(user))
 })
 
@@ -60,7 +61,7 @@ on('getWukongMessageHistory', ({ params }) =>
 )
 
 on('wukongMessageSend', ({ params: { union_id, send_im_uid, type, ...fields }, user }) => {
-  if (send_im_uid !== uidOf(user)) refuse('IM 账号与登录账号不一致', { status: 403 })
+  if (send_im_uid !== uidOf(user)) forbidden('IM 账号与登录账号不一致')
   const receiver = toImUid(union_id)
   if (!profileOf(receiver)) notFound('对方账号不存在')
   postToPerson(receiver, { ...fields, type: asNumber(type) }, { from: user })

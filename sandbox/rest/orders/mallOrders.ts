@@ -1,5 +1,6 @@
 import type { MallCoupon } from '@/api/types/mallOrder'
 import { sameId } from '@/utils/loose'
+import { worksFor } from '../../core/access'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { couponsOf, userCoupons } from '../../seed/shop/coupons'
@@ -18,9 +19,9 @@ export function ownMallOrder(id: unknown, user: User) {
   return order.user_id === user.id ? order : notFound('订单不存在')
 }
 
-function staffMallOrder(id: unknown, staff: User) {
+export function staffMallOrder(id: unknown, staff: User) {
   const order = mallOrders().get(id)
-  return staff.rolesByPharmacy[order.pharmacy_id] ? order : notFound('订单不存在')
+  return worksFor(staff, order.pharmacy_id) ? order : notFound('订单不存在')
 }
 
 function offerOf(productId: unknown, specDetailId: unknown) {

@@ -8,8 +8,10 @@ import {
 } from '@/features/orders/medicineOrders/codes'
 import { canChangeAddress, isClosed } from '@/features/orders/medicineOrders/detail/rules'
 import { asList, asNumber } from '@/utils/loose'
+import { worksFor } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { addressesOf } from '../../seed/account/addresses'
 import {
   isUnderWay,
@@ -53,11 +55,11 @@ export function ownOrder(id: unknown, user: User) {
 /** The buyer and the staff of the selling pharmacy may look at an order. */
 export function visibleOrder(id: unknown, user: User) {
   const order = medicineOrders().get(id)
-  return user.rolesByPharmacy[order.pharmacy_id] ? order : ownOrder(id, user)
+  return worksFor(user, order.pharmacy_id) ? order : ownOrder(id, user)
 }
 
-const matches = (params: { search?: string; search_field?: OrderSearchField }) => (row: MedicineOrderRecord) =>
-  (row[params.search_field ?? 'order_code'] ?? '').includes(params.search?.trim() ?? '')
+const foundBy = (params: { search?: string; search_field?: OrderSearchField }) => (row: MedicineOrderRecord) =>
+  matches(params.search, row[params.search_field ?? 'order_code'])
 
 const price = (params: { medicines?: QuoteLine[]; live_id?: unknown }) =>
   priceOrder(asList(params.medicines), orderTerms().payMethod, { inLiveRoom: Boolean(params.live_id) })
@@ -126,12 +128,12 @@ on('payOrder', ({ params, user }) => {
 on('getOrder', ({ params, user }) => {
   const inTab = TABS[params.order_status] ?? refuse('订单状态有误')
   const own = medicineOrders().rows.filter((order) => order.user_id === user.id && !order.isDeleted && inTab(order))
-  return paged(own.map(medicineOrderRecord).filter(matches(params)).reverse(), params)
+  return paged(own.map(medicineOrderRecord).filter(foundBy(params)).reverse(), params)
 })
 
 on('getAfterSaleOrder', ({ params, user }) => {
   const own = medicineAfterSales().rows.filter((row) => medicineOrders().get(row.order_id).user_id === user.id)
-  return paged(own.map(medicineAfterSaleRecord).filter(matches(params)).reverse(), params)
+  return paged(own.map(medicineAfterSaleRecord).filter(foundBy(params)).reverse(), params)
 })
 
 on('getOrderDetail', ({ params, user }) => medicineOrderRecord(visibleOrder(params.id, user)))

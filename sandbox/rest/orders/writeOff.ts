@@ -1,3 +1,4 @@
+import { forbidden, isStaff, worksFor } from '../../core/access'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { couponsOf, couponStatus, userCoupons } from '../../seed/shop/coupons'
@@ -12,7 +13,7 @@ on('getMallUserCouponMy', ({ params, user }) => {
 })
 
 function redeemableCoupon(id: unknown, staff: User) {
-  if (!Object.keys(staff.rolesByPharmacy).length) refuse('没有核销权限', { status: 403 })
+  if (!isStaff(staff)) forbidden('没有核销权限')
   const coupon = userCoupons().find(id) ?? notFound('优惠券不存在')
   if (coupon.type !== 'verification') refuse('该券不能到店核销')
   if (couponStatus(coupon) !== 'unused') refuse(coupon.used_at ? '优惠券已使用' : '优惠券已过期')
@@ -20,7 +21,7 @@ function redeemableCoupon(id: unknown, staff: User) {
 }
 
 function collectableOrder(code: string, staff: User) {
-  const order = mallOrders().rows.find((row) => row.pickup_code === code && staff.rolesByPharmacy[row.pharmacy_id])
+  const order = mallOrders().rows.find((row) => row.pickup_code === code && worksFor(staff, row.pharmacy_id))
   if (!order) notFound('自提码不存在')
   if (order.pickup_status === 'verified') refuseHandOver(order, 'scan', '该订单已核销')
   return order

@@ -2,28 +2,30 @@ import dayjs from 'dayjs'
 import type { StatisticsPeriod } from '@/api/types/backOffice'
 import { monthToDate } from '@/utils/date'
 import { sameId } from '@/utils/loose'
+import { forbidden, requireStaffOf } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { spreadsheet, XLSX_TYPE } from '../../media/spreadsheet'
 import type { User } from '../../seed/account/users'
-import { columns } from '../../seed/courses/courses'
+import { columnsOf } from '../../seed/courses/courses'
 import { daysOf, figuresOf, SOURCES, type Audience } from '../../seed/pharmacy/figures'
 import { staffOf, type Team } from '../../seed/pharmacy/teams'
-import { requireStaffOf, studentsFor } from '../trainees/access'
+import { studentsFor } from '../trainees/access'
 import { teamsOf } from './teams'
 
 const GB_PER_VIEW = 0.21
 
 const percent = (part: number, whole: number) => `${whole ? ((part / whole) * 100).toFixed(1) : 0}%`
 
-function columnsOf({ pharmacy_id, column_id }: { pharmacy_id: unknown; column_id?: unknown }, staff: User) {
+function chosenColumnIds({ pharmacy_id, column_id }: { pharmacy_id: unknown; column_id?: unknown }, staff: User) {
   requireStaffOf(staff, pharmacy_id)
-  const own = columns().rows.filter((column) => sameId(column.pharmacy_id, pharmacy_id))
-  return own.map(({ id }) => Number(id)).filter((id) => !column_id || sameId(id, column_id))
+  return columnsOf(pharmacy_id)
+    .map(({ id }) => Number(id))
+    .filter((id) => !column_id || sameId(id, column_id))
 }
 
 on('getDashboardTotalV2', ({ params, user }) => {
-  const groups = columnsOf(params, user)
+  const groups = chosenColumnIds(params, user)
   const teams = teamsOf(params.pharmacy_id, user)
   const { start, end } = monthToDate()
   const today = figuresOf({ groups, days: [end] })
@@ -48,7 +50,7 @@ on('getDashboardTotalV2', ({ params, user }) => {
 
 on('getAnalysisOverviewV2', ({ params, user }) => {
   const { watched, completed, answered, correct, rewarded, spentFen } = figuresOf({
-    groups: columnsOf(params, user),
+    groups: chosenColumnIds(params, user),
     days: daysOf(params),
   })
   return {
@@ -71,7 +73,7 @@ function funnelOf(audience: Audience, prefix = '') {
 }
 
 on('getFunnelData', ({ params, user }) => {
-  const audience = { groups: columnsOf(params, user), days: daysOf(params) }
+  const audience = { groups: chosenColumnIds(params, user), days: daysOf(params) }
   const bySource = SOURCES.flatMap((source) => funnelOf({ ...audience, sources: [source] }, `${source}_`))
   return Object.fromEntries([...funnelOf(audience), ...bySource])
 })
@@ -86,7 +88,7 @@ function exportOf(
   cells: Cells,
 ) {
   return ({ params, user, headers }: RestRequest<StatisticsPeriod>) => {
-    if (!headers.pharmacyid || !headers.wxapp || !headers.platform) refuse('缺少请求头', { status: 403 })
+    if (!headers.pharmacyid || !headers.wxapp || !headers.platform) forbidden('缺少请求头')
     if (!params.start_time || !params.end_time) refuse('缺少日期范围')
     const people = peopleOf(teamsOf(params.pharmacy_id, user))
     const rows = daysOf(params).flatMap((day) =>

@@ -1,10 +1,11 @@
 import { sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { paged } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import type { User } from '../../seed/account/users'
 import { mallOrderRecord, mallOrders } from '../../seed/orders/mallOrders'
 import { writeOffRecords } from '../../seed/pharmacy/writeOffRecords'
-import { matches, requireStaffOf } from '../trainees/access'
 
 /** The pickups that are paid for, newest first. `verified` narrows them to those handed over, or to the others. */
 function pickupsOf(pharmacyId: string, staff: User, verified?: boolean) {

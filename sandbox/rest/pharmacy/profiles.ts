@@ -1,11 +1,12 @@
 import type { LicencePictureField } from '@/api/types/pharmacy'
 import { sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { paged } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { profiles } from '../../seed/pharmacy/profiles'
 import { uploads } from '../sharing/uploads'
-import { matches, requireStaffOf } from '../trainees/access'
 
 on('getStoreDetailAll', ({ params }) => {
   const { setting: _, ...pharmacy } = pharmacies().get(params.id)

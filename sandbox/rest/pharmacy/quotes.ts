@@ -1,8 +1,10 @@
 import type { QuoteRequest } from '@/api/types/medicine'
 import { medicineTypeTag } from '@/utils/medicineTag'
 import { asNumber, isTrue, sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
+import { matches } from '../../core/search'
 import { medicineOrders } from '../../seed/orders/medicineOrders'
 import { orderMedicine } from '../../seed/orders/orderPricing'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
@@ -10,7 +12,6 @@ import { medicines } from '../../seed/shop/medicines'
 import { medicineSummary, quoteOf, quotes, type Quote } from '../../seed/shop/quotes'
 import { now } from '../../seed/time'
 import { searchMedicines, sorted } from '../shop/catalogue'
-import { matches, requireStaffOf } from '../trainees/access'
 
 const SEARCH_FIELDS = {
   medicine_name: 'medicine_name',

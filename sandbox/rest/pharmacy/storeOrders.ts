@@ -1,26 +1,25 @@
 import type { ShipRequest } from '@/api/types/backOffice'
-import {
-  DeliveryStatus,
-  hasLeftPharmacy,
-  isAnyOf,
-  OrderStatus,
-  PayStatus,
-} from '@/features/orders/medicineOrders/codes'
+import { DeliveryStatus, isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
 import { isClosed } from '@/features/orders/medicineOrders/detail/rules'
 import { asList, sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
 import { ask, control } from '../../core/controls'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { defineState } from '../../core/state'
 import { sendOrderNotice } from '../../seed/account/notices'
 import { users, type User } from '../../seed/account/users'
-import { isUnderWay, medicineOrderRecord, medicineOrders, type MedicineOrder } from '../../seed/orders/medicineOrders'
+import {
+  awaitsShipping,
+  isUnderWay,
+  medicineOrderRecord,
+  medicineOrders,
+  type MedicineOrder,
+} from '../../seed/orders/medicineOrders'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { dispatchOrder } from '../orders/medicineOrderControls'
 import { acceptForCustomer, visibleOrder } from '../orders/medicineOrders'
-import { matches, requireStaffOf } from '../trainees/access'
-
-const awaitsShipping = (order: MedicineOrder) => order.order_status === OrderStatus.accepted && !hasLeftPharmacy(order)
 
 const FILTERS: Record<string, (order: MedicineOrder) => boolean> = {
   all: () => true,
@@ -59,7 +58,7 @@ on('getStoreOrder', ({ params, user }) => {
   const passes = FILTERS[params.order_status] ?? refuse('订单状态有误')
   const names = ({ items }: MedicineOrder) => asList(items).map((line) => line.title ?? line.medicine?.medicine_name)
   const rows = ordersOfPharmacy(params.pharmacy_id, user).filter(
-    (order) => passes(order) && matches(params.search, '', ...names(order)),
+    (order) => passes(order) && matches(params.search, ...names(order)),
   )
   return paged(rows.map(medicineOrderRecord), params)
 })

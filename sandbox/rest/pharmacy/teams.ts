@@ -1,13 +1,14 @@
 import type { TeamKey } from '@/api/types/backOffice'
 import { asNumber, sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import type { User } from '../../seed/account/users'
 import { medicineOrderRecord } from '../../seed/orders/medicineOrders'
 import { staffOf, teams } from '../../seed/pharmacy/teams'
 import { daysAgo, now } from '../../seed/time'
 import { colleagues } from '../../seed/trainees/colleagues'
-import { matches, requireStaffOf } from '../trainees/access'
 import { ordersOfPharmacy } from './storeOrders'
 
 export function teamsOf(pharmacyId: unknown, staff: User) {

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
 import { asNumber } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
-import { refuse } from '../../core/answers'
+import { forbidden } from '../../core/access'
 import type { RestRequest } from '../../core/rest'
 
 type Request = Pick<RestRequest<{ pharmacy_id?: Id }>, 'params' | 'user' | 'pharmacyId'>
@@ -10,7 +10,7 @@ type Request = Pick<RestRequest<{ pharmacy_id?: Id }>, 'params' | 'user' | 'phar
 export function deskOf({ params, user, pharmacyId: current }: Request) {
   const pharmacyId = asNumber(params.pharmacy_id || current || Object.keys(user.rolesByPharmacy)[0])
   const roles = user.rolesByPharmacy[pharmacyId]
-  if (!hasAnyRole(roles, ['manager', 'customer_service'])) refuse('没有权限', { status: 403 })
+  if (!hasAnyRole(roles, ['manager', 'customer_service'])) forbidden()
   const isManager = hasAnyRole(roles, ['manager'])
   const sees = (row: { pharmacy_id: number; service_id: number }) =>
     row.pharmacy_id === pharmacyId && (isManager || row.service_id === user.id)

@@ -1,16 +1,16 @@
 import type { SalesOrderFilter } from '@/api/types/sales'
-import { hasLeftPharmacy, isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
+import { isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
 import { FINISHED, RUNNING, TaskState } from '@/features/sales/desk/tasks'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { shares } from '../../seed/archives/shares'
-import { isUnderWay, medicineOrders, type MedicineOrder } from '../../seed/orders/medicineOrders'
+import { awaitsShipping, isUnderWay, medicineOrders, type MedicineOrder } from '../../seed/orders/medicineOrders'
 import { sum } from '../../seed/orders/orderPricing'
 import { ownerOfOrder, salesOrderRecord } from '../../seed/sales/orders'
 import { logOf, ownerOfTable, taskOf } from '../../seed/sales/tasks'
 import { COMMISSION_RATIO, isStaffId, staffName, teamOf } from '../../seed/sales/team'
 import { visitors } from '../../seed/sales/visitors'
-import { matches } from '../trainees/access'
 import { recipeDecidedListeners } from '../workbench/recipes'
 import { deskOf } from './access'
 import { staffTable } from './tables'
@@ -18,7 +18,7 @@ import { staffTable } from './tables'
 const FILTERS: Record<SalesOrderFilter, (order: MedicineOrder) => boolean> = {
   all: () => true,
   wait_confirm: (order) => isAnyOf(order.order_status, OrderStatus.awaitingPharmacy, OrderStatus.awaitingCustomer),
-  wait_deliver: (order) => order.order_status === OrderStatus.accepted && !hasLeftPharmacy(order),
+  wait_deliver: awaitsShipping,
   send: isUnderWay,
   wait_comment: (order) => order.order_status === OrderStatus.awaitingReview,
   finish: (order) => order.order_status === OrderStatus.completed,

@@ -1,12 +1,13 @@
+import { forbidden, requireStaffOf } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import type { User } from '../../seed/account/users'
 import { bindAccount, enrolAccount, memberOf, memberOfAccount, members, viperRecord } from '../../seed/sales/members'
 import { isStaffId } from '../../seed/sales/team'
 import { now } from '../../seed/time'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { students } from '../../seed/trainees/students'
-import { matches, requireStaffOf } from '../trainees/access'
 import { currentDesk, deskOf } from './access'
 
 function memberFor(user: User, id: unknown) {
@@ -17,7 +18,7 @@ function memberFor(user: User, id: unknown) {
 
 function ownedBy(user: User, id: unknown) {
   const member = memberFor(user, id)
-  return member.service_id === user.id ? member : refuse('没有权限', { status: 403 })
+  return member.service_id === user.id ? member : forbidden()
 }
 
 function inviter(sharerId: unknown) {

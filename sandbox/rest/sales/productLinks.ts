@@ -1,12 +1,13 @@
 import { asNumber } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { memberRecord, membersOf } from '../../seed/health/family'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { soldBy } from '../../seed/sales/orders'
 import { packages } from '../../seed/shop/packages'
 import { orderPlacedListeners } from '../orders/medicineOrders'
-import { matches, requireStaffOf } from '../trainees/access'
 import { currentDesk } from './access'
 
 on('getPharmacyList', ({ params, user }) => {

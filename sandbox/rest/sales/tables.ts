@@ -4,8 +4,10 @@ import type { MemberShareRecord } from '@/api/types/member'
 import type { ShareTableInfo, TableConfirmation } from '@/api/types/share'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { asNumber, sameId } from '@/utils/loose'
+import { isStaff, requireStaffOf } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { addresses, addressesOf } from '../../seed/account/addresses'
 import type { User } from '../../seed/account/users'
 import { shares, type Share } from '../../seed/archives/shares'
@@ -20,7 +22,6 @@ import { staffName } from '../../seed/sales/team'
 import { medicines } from '../../seed/shop/medicines'
 import { packages } from '../../seed/shop/packages'
 import { now } from '../../seed/time'
-import { matches, requireStaffOf } from '../trainees/access'
 import { currentDesk } from './access'
 
 const NOT_THE_CUSTOMER = 400111
@@ -28,12 +29,10 @@ const NOT_THE_CUSTOMER = 400111
 const STATUS_TEXTS = { running: '未确认', confirmed: '已确认', cancelled: '已取消', expired: '已失效' }
 const RECIPE_TEXTS = { pending: '待审核', approved: '审核通过', rejected: '审核不通过' }
 
-const isEmployee = (user: User) => Object.keys(user.rolesByPharmacy).length > 0
-
 /** The table of a member who is not bound yet belongs to the first customer who confirms it. */
 function isCustomerOf(table: Share, user: User) {
   const bound = memberOf(table.sale_customer_id)?.customer_id
-  return bound ? bound === user.id : !isEmployee(user) && !memberOfAccount(user.id)
+  return bound ? bound === user.id : !isStaff(user) && !memberOfAccount(user.id)
 }
 
 export function ownTable(user: User, id: unknown) {
@@ -69,7 +68,7 @@ export function tableInfo(table: Share): ShareTableInfo {
 }
 
 on('getShareTableInfo', ({ params, user }) => {
-  if (isEmployee(user)) {
+  if (isStaff(user)) {
     const { id, task_id } = tableInfo(staffTable(user, params.id))
     return { id, task_id, is_customer: false }
   }
@@ -77,7 +76,7 @@ on('getShareTableInfo', ({ params, user }) => {
 })
 
 on('getShareTableInfoPower', ({ params, user }) =>
-  isEmployee(user) ? tableInfo(staffTable(user, params.id)) : refuse('没有查看权限', { code: NOT_THE_CUSTOMER }),
+  isStaff(user) ? tableInfo(staffTable(user, params.id)) : refuse('没有查看权限', { code: NOT_THE_CUSTOMER }),
 )
 
 on('editMemberShare', ({ params, user }) => {

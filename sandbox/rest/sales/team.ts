@@ -1,4 +1,5 @@
 import { asNumber, sameId } from '@/utils/loose'
+import { forbidden } from '../../core/access'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { picture } from '../../media/pictures'
@@ -13,7 +14,7 @@ const NOT_ALLOWED = 400111
 
 function managersTeam(request: Parameters<typeof deskOf>[0]) {
   const { isManager, pharmacyId } = deskOf(request)
-  if (!isManager) refuse('没有权限', { status: 403 })
+  if (!isManager) forbidden()
   return teamOf(request.user, pharmacyId)
 }
 

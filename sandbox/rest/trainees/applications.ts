@@ -1,13 +1,14 @@
 import type { AuditSearchField, StudentAuditRecord } from '@/api/types/student'
 import { sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { columns, periods } from '../../seed/courses/courses'
 import { applications, type Application } from '../../seed/trainees/applications'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { pharmacyIdOf, wechatOf } from '../../seed/trainees/students'
 import { admitApplicant } from '../courses/enrolment'
-import { matches, requireStaffOf } from './access'
 
 function auditRecord(application: Application): StudentAuditRecord {
   const { id, name, phone, audit_status, created_time } = application

@@ -2,13 +2,15 @@ import type { LabelRecord } from '@/api/types/label'
 import { MessageType } from '@/utils/imMessage'
 import { toImUid } from '@/utils/imUid'
 import { asList, asNumber, asText, sameId } from '@/utils/loose'
+import { requireStaffOf } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { matches } from '../../core/search'
 import { postToPerson } from '../../im'
 import type { User } from '../../seed/account/users'
 import { labels, type Label } from '../../seed/trainees/labels'
 import { pharmacyIdOf, students, wechatOf } from '../../seed/trainees/students'
-import { matches, requireStaffOf, studentFor, studentsFor } from './access'
+import { studentFor, studentsFor } from './access'
 
 function labelRecord({ id, title, student_ids }: Label): LabelRecord {
   const members = student_ids.map((studentId) => {

@@ -1,13 +1,16 @@
 import type { StudentFilter, StudentRecord } from '@/api/types/student'
 import { asNumber, asText, isPresent, isTrue, sameId } from '@/utils/loose'
+import { forbidden, requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
-import { columns, periods } from '../../seed/courses/courses'
+import { matches } from '../../core/search'
+import { columns, columnsOf, periods } from '../../seed/courses/courses'
+import { colleaguesIn } from '../../seed/sales/team'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { labels } from '../../seed/trainees/labels'
 import { addStudent, pharmacyIdOf, phoneUserIdOf, students, wechatOf, type Student } from '../../seed/trainees/students'
 import { visitsOf, watchTotalsOf } from '../../seed/trainees/visits'
-import { matches, requireStaffOf, studentFor, studentsFor } from './access'
+import { studentFor, studentsFor } from './access'
 
 export function studentRecord(student: Student): StudentRecord {
   const { guest: _, withoutUnionId: __, service_id, ...fields } = student
@@ -27,8 +30,6 @@ export function studentRecord(student: Student): StudentRecord {
     team_name: colleague?.team,
   }
 }
-
-const columnsOf = (pharmacyId: unknown) => columns().rows.filter(({ pharmacy_id }) => sameId(pharmacy_id, pharmacyId))
 
 type Filter = RestRequest<StudentFilter>['params']
 
@@ -128,9 +129,9 @@ on('changePeriod', ({ params, user }) => {
 
 on('getPharmacyCustomerService', ({ params, user }) => {
   requireStaffOf(user, params.pharmacy_id)
-  const found = colleagues()
-    .rows.filter(({ pharmacy_id }) => sameId(pharmacy_id, params.pharmacy_id))
-    .filter((colleague) => matches(params.search, colleague[params.search_field || 'name']))
+  const found = colleaguesIn(params.pharmacy_id).filter((colleague) =>
+    matches(params.search, colleague[params.search_field || 'name']),
+  )
   return paged(
     found.map(({ id, name, phone, team }) => ({ id, name, phone, share_name: team })),
     params,
@@ -140,6 +141,6 @@ on('getPharmacyCustomerService', ({ params, user }) => {
 on('changeStudentManager', ({ params, user }) => {
   const student = studentFor(user, params.id)
   const roles = user.rolesByPharmacy[asText(pharmacyIdOf(student))]
-  if (!roles?.includes('manager')) refuse('没有权限', { status: 403 })
+  if (!roles?.includes('manager')) forbidden()
   student.service_id = colleagues().get(params.cs_id).id
 })

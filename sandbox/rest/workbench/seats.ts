@@ -1,10 +1,9 @@
 import { sameId } from '@/utils/loose'
+import { forbidden } from '../../core/access'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { issueToken, type User } from '../../seed/account/users'
 import { accountOf, commonDiagnoses, doctors } from '../../seed/health/doctors'
-
-const forbidden = () => refuse('没有权限', { status: 403 })
 
 export const requireDoctor = (user: User) => doctors().rows.find((doctor) => doctor.user_id === user.id) ?? forbidden()
 

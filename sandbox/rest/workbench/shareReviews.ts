@@ -1,11 +1,12 @@
 import type { Verdict } from '@/api/types/workbench'
+import { requireStaff } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import type { User } from '../../seed/account/users'
 import { shareReviews } from '../../seed/workbench/shareReviews'
 
 function reviewFor(user: User, id: unknown) {
-  if (Object.keys(user.rolesByPharmacy).length === 0) refuse('没有权限', { status: 403 })
+  requireStaff(user)
   return shareReviews().get(id)
 }
 

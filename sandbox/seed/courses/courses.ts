@@ -1,5 +1,6 @@
 import type { CourseColumn, PeriodLesson } from '@/api/types/course'
 import type { EnrollingPeriod } from '@/api/types/enrolment'
+import { sameId } from '@/utils/loose'
 import { oneOf, startingWith } from '../../core/controls'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
@@ -78,6 +79,8 @@ export const lessons = defineTable(() =>
     ...UNUSUAL[id],
   })),
 )
+
+export const columnsOf = (pharmacyId: unknown) => columns().rows.filter((row) => sameId(row.pharmacy_id, pharmacyId))
 
 export const columnOfPeriod = (periodId: unknown) => columns().get(periods().get(periodId).column_id)
 

@@ -1,7 +1,7 @@
 import type { LivePinnedComment } from '@/api/types/liveAudience'
 import { isListedManager } from '@/utils/liveRoom'
 import { maskPhone } from '@/utils/phone'
-import { refuse } from '../../core/answers'
+import { forbidden } from '../../core/access'
 import { defineState } from '../../core/state'
 import { picture } from '../../media/pictures'
 import { liveRoomOf } from './liveRooms'
@@ -52,5 +52,5 @@ export function liveBoardOf(liveId: unknown) {
 export function managedRoomOf(liveId: unknown, user: User) {
   const room = liveRoomOf(liveId)
   const isAdmin = user.rolesByPharmacy[room.pharmacy_id]?.some((role) => role.includes('admin'))
-  return isAdmin || isListedManager(user.phone, room.live_managers) ? room : refuse('无管理权限', { status: 403 })
+  return isAdmin || isListedManager(user.phone, room.live_managers) ? room : forbidden('无管理权限')
 }
