@@ -31,7 +31,7 @@ function accountRow(origin: string, as?: Account) {
 const page = (origin: string) =>
   html`<p>
       Each link signs in and opens the app in a phone-sized window, one for the customer and one for staff. A dark sheet
-      stands in for WeChat or the system: answer it with 成功.
+      stands in for WeChat or the system: answer it with 成功, and confirm whatever else the app asks.
     </p>
     ${Object.entries(roads(origin)).map(
       ([name, steps]) =>

@@ -11,10 +11,10 @@ export interface PageLink {
   as?: Account
 }
 
-/** From right to left on the screen. The customer's has the origin of /sandbox/; the others have one of their own. */
-const PHONES = ['customer', 'staff', 'anchor'] as const
+/** From right to left on the screen. The customer's has the origin of /sandbox/; the staff's has its own. */
+const PHONES = ['customer', 'staff'] as const
 
-export type Phone = (typeof PHONES)[number]
+type Phone = (typeof PHONES)[number]
 
 const CUSTOMERS: (Account | undefined)[] = [undefined, 'customer', 'newcomer', 'wechatOnly']
 

@@ -13,7 +13,7 @@ export interface Connection {
 
 const RED_DOT = 0b10
 
-/** An account has one connection at most: a second one kicks the first. */
+/** An account has one connection at most. Every phone signs in with the same device flag, so a second kicks the first. */
 export const connections = new Map<string, Connection>()
 
 export function drop(uid: string) {

@@ -1,3 +1,4 @@
+import { requestsTo } from '../../sandbox/core/traffic'
 import { Anchor } from '../support/Anchor'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -9,25 +10,32 @@ async function openLive(app: App) {
   await app.tap(/糖尿病人的一日三餐怎么吃/)
 }
 
+/** The host page and the viewer each read the room once. Then the host asks five times whether it has begun. */
+async function waitOutStartPoll(app: App) {
+  await expect.poll(() => requestsTo('getBindLiveInfo').length, { timeout: 60_000 }).toBeGreaterThanOrEqual(2 + 5)
+  await expect(app.text('开播中…')).toBeHidden()
+}
+
 test('a live is broadcast; a viewer buys for pickup and wins, and the store hands the goods over', async ({ app }) => {
   test.slow()
   const road = await Road.open(app, 'Live')
 
-  const anchor = new Anchor(await road.follow('The manager'))
-  await openLive(anchor.app)
-  await anchor.app.button('分享').waitFor()
-  await anchor.goLive()
-
-  const colleague = await road.follow('The colleague starts a lottery')
-  await colleague.button('开启').first().click()
-  await colleague.answerModal('冬至听课抽好礼', '确认开启')
-  await colleague.isAt('/pages/index/index')
-  await colleague.page.getByRole('tab', { name: '我的' }).click()
-  await openLive(colleague)
-  const shelf = new LiveViewer(colleague)
+  const manager = await road.follow('The manager prepares the room')
+  await waitOutStartPoll(manager)
+  const shelf = new LiveViewer(manager)
   await shelf.tap('直播商品')
   await shelf.frame.getByRole('listitem').filter({ hasText: '足浴包' }).getByRole('button', { name: '上屏' }).click()
-  await colleague.seesToast('已上屏')
+  await manager.seesToast('已上屏')
+
+  await road.follow('The manager starts a lottery')
+  await manager.button('开启').first().click()
+  await manager.answerModal('冬至听课抽好礼', '确认开启')
+  await manager.isAt('/pages/index/index')
+  await manager.page.getByRole('tab', { name: '我的' }).click()
+  await openLive(manager)
+  await manager.button('分享').waitFor()
+  const anchor = new Anchor(manager)
+  await anchor.goLive()
 
   const customer = await road.follow('A customer')
   await openLive(customer)
@@ -69,6 +77,7 @@ test('a live is broadcast; a viewer buys for pickup and wins, and the store hand
   await store.seesToast('核销成功')
 
   await anchor.chooseMore('停播')
-  await anchor.app.answerModal('直播已结束')
+  await manager.answerModal('直播已结束')
   await expect(anchor.camera).toHaveCount(0)
+  expect(app.page.context().pages(), 'the guide and two phones').toHaveLength(3)
 })
