@@ -20,6 +20,11 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
   ],
 
   Live: [
+    {
+      title: '会员日福利专场 (an unlisted live with a red packet, a coupon and a lottery)',
+      to: '/pages/live/files/livePlayer/indexHybrid?live_id=9505',
+      as: 'customer',
+    },
     { title: '直播间 (older viewer)', to: '/pages/live/files/livePlayer/index?live_id=501', as: 'customer' },
     { title: '发起抽奖', to: '/pages/live/files/marketingActivityList/index?pharmacy_id=1&live_id=501', as: 'manager' },
     { title: '创建直播', to: '/pages/live/files/liveCreate/index', as: 'service' },

@@ -55,7 +55,7 @@ test('a viewer watches long enough, signs up for a red packet, wins and withdraw
   await app.answerDevice('微信确认收款')
   await app.seesToast('提现成功！')
   await expect(viewer.button(/^提现/)).toBeHidden()
-  expect(redPackets().rows[0]?.winners[0]).toMatchObject({ userId: accounts.customer.id, withdrawn: true })
+  expect(redPackets().rows.at(-1)?.winners[0]).toMatchObject({ userId: accounts.customer.id, withdrawn: true })
 })
 
 test('a withdrawal is left to the mini program, or paid out by the server itself', async ({ app }) => {

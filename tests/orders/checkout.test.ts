@@ -4,8 +4,8 @@ import { setPayMethod } from '../../sandbox/rest/orders/medicineOrderControls'
 import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
 import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
-import { PackageId } from '../../sandbox/seed/shop/packages'
-import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
+import { PackageId, packages } from '../../sandbox/seed/shop/packages'
+import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import { RecipeId } from '../../sandbox/seed/health/recipes'
 import { expect, test } from '../support/journey'
 
@@ -122,6 +122,19 @@ test('a purchase list paid on delivery goes to the list without a payment', asyn
   await app.isAt(LIST)
   expect(requestsTo('editOrder')[0]?.params).toMatchObject({ medicines: cartList, cart_ids: [4, 7] })
   expect(deviceCalls('payment.request')).toEqual([])
+})
+
+test("a package is paid on its own terms, and a medicine's limit per order holds", async ({ app }) => {
+  Object.assign(packages().get(PackageId.cold), { pay_method: 'deposit', deposit: 15 })
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.tap('确认订单')
+  await app.sees(/支付 ¥30\.00/)
+  expect(newOrders()).toMatchObject([{ pay_method: 'deposit', cash_on_delivery_amount: 89.8 }])
+
+  const quote_id = quoteIdOf(MedicineId.cold)
+  quotes().get(quote_id).limit = 2
+  await app.open(PAYMENT, { as: 'customer', query: { cartList: [{ quote_id, num: 3 }] } })
+  await app.seesToast('每单限购2件')
 })
 
 test('a pending prescription leads to a doctor who is online, a rejected one nowhere', async ({ app }) => {

@@ -62,10 +62,10 @@ on('postHealthyArchive', (request) => {
 
 on('updateHealthRecord', (request) => {
   const archive = managedArchive(request.user, request.params.id)
-  const { table } = acceptTable(request)
+  const { table, pharmacy_id } = acceptTable(request)
   // What a doctor said of the old version does not hold for the new one.
   const unreviewed = { opinion: '', cs_opinion: '', rejected_reason: '', review_time: '', review_doctor_id: 0 }
-  Object.assign(archive, { table, status: statusAfterSaving(table) }, unreviewed)
+  Object.assign(archive, { table, pharmacy_id, status: statusAfterSaving(table) }, unreviewed)
 })
 
 on('copyHealthRecord', ({ params, user }) => {
@@ -80,7 +80,7 @@ on('deleteHealthRecord', ({ params, user }) => {
 })
 
 on('shareHealthRecordToCustomer', ({ params, user }) => {
-  // Only its sharer is offered the buttons that send an archive on.
+  // The sender becomes the archive's sharer, since the app offers the next steps to the sharer alone.
   Object.assign(managedArchive(user, params.id), { send_customer_time: now(), sharer_id: user.id })
 })
 

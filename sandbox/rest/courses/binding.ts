@@ -75,6 +75,6 @@ export function bindToSharer(user: User, binding: Binding): BindingAnswer {
   }
 }
 
+// These two only tell the server of a visit; no page reads anything back.
 on('postLiveAccess', () => null)
-
 on('setLivepassword', () => null)

@@ -9,6 +9,7 @@ import { columnOfPeriod, ENROLLING_PERIOD_ID, periods } from '../../seed/courses
 import { MATERIALS } from '../../seed/courses/materials'
 import { now } from '../../seed/time'
 import { applications, type Application } from '../../seed/trainees/applications'
+import { addStudent, students } from '../../seed/trainees/students'
 import { refuseUnlessAdmitted, traineeOf, UNDER_REVIEW } from './binding'
 
 const review = defineState(() => ({ required: false }))
@@ -58,10 +59,14 @@ export function signUp(user: User, periodId: unknown, sharerId: unknown) {
   refuse('等待审核', UNDER_REVIEW)
 }
 
-/** Completes a sign-up that was held for review. */
-export function admitApplicant({ user_id, period_id, service_id }: Application) {
+/** Makes a trainee of an approved applicant. For one with an account, that completes the sign-up that was held. */
+export function admitApplicant({ user_id, guest, column_id, period_id, service_id, name, phone }: Application) {
   const user = users().find(user_id)
-  if (user && period_id && !hasSignedUp(user, period_id)) enrol(user, period_id, service_id)
+  if (user) {
+    if (period_id && !hasSignedUp(user, period_id)) enrol(user, period_id, service_id)
+  } else if (!students().rows.some((row) => row.guest === guest && row.column_id === column_id)) {
+    addStudent({ guest, column_id, period_id, service_id, name, phone })
+  }
 }
 
 on('getColumPerDetail', ({ params, viewer }) => ({

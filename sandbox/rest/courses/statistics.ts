@@ -92,7 +92,7 @@ on('campLiveUnjoinUserList', (request) => {
 
 const signUpsOf = (periodId: unknown) => signUps().rows.filter(({ period_id }) => sameId(period_id, periodId))
 
-/** The dealer is the first channel; her own team are "客服", and the other teams the second channel. */
+/** Who brought the sign-up: the dealer herself (first-level), her own customer service, or another team (second-level). */
 function channelOf({ sharer_id }: SignUp) {
   if (sharer_id === accounts.manager.id) return 'first'
   return colleagues().find(sharer_id)?.manager === accounts.manager.name ? 'service' : 'second'

@@ -4,6 +4,7 @@ import { refuse } from '../../core/answers'
 import { ask, control, oneOf } from '../../core/controls'
 import { onReset, type Table } from '../../core/state'
 import { liveCoupons, lotteries, marketingCoupons, otherWinners, redPackets } from '../../seed/live/liveActivities'
+import { marketingActivities } from '../../seed/live/liveLotteries'
 import { aLive, LiveId, liveRoomOf } from '../../seed/live/liveRooms'
 import { now } from '../../seed/time'
 import { users } from '../../seed/account/users'
@@ -26,12 +27,14 @@ onReset(automaticDraws.clear)
 
 const givenOrNewest = <Row extends { id: number }>(table: Table<Row>, id?: Id) => table.get(id || table.rows.at(-1)?.id)
 
-type Activity = { id: number; status: string; name?: string; coupon_name?: string }
+type Activity = { id: number; live_id: number; status: string; name?: string; coupon_name?: string }
 
 const newestFirst = (table: { rows: Activity[] }, ...statuses: string[]) =>
   table.rows
     .filter(({ status }) => statuses.includes(status))
-    .map(({ id, name, coupon_name }) => [id, `${name ?? coupon_name} (no. ${id})`] as const)
+    .map(
+      ({ id, live_id, name, coupon_name }) => [id, `${name ?? coupon_name} in ${liveRoomOf(live_id).title}`] as const,
+    )
     .reverse()
 
 export const issueRedPacket = control(
@@ -161,6 +164,8 @@ control(
   ({ id }: { id?: Id }) => {
     const lottery = givenOrNewest(lotteries(), id)
     lottery.status = 'ended'
+    const activity = marketingActivities().find(lottery.id)
+    if (activity) activity.status = 'ended'
     postLiveNotice(lottery.live_id, 'lottery_end', { lottery_id: lottery.id })
   },
 )

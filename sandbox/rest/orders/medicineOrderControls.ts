@@ -1,6 +1,7 @@
 import type { Id } from '@/api/types/common'
-import type { MedicinePayMethod } from '@/api/types/order'
+import type { MedicinePayMethod, QuoteLine } from '@/api/types/order'
 import { DeliveryStatus, isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
+import { preciseCalc } from '@/utils/money'
 import { hasAnyRole } from '@/utils/roles'
 import { refuse } from '../../core/answers'
 import { control, oneOf } from '../../core/controls'
@@ -15,9 +16,11 @@ import {
   PARCEL_ROUTE,
   type MedicineOrder,
 } from '../../seed/orders/medicineOrders'
+import { priceOrder } from '../../seed/orders/orderPricing'
+import { packages } from '../../seed/shop/packages'
 import { now } from '../../seed/time'
 
-export const orderTerms = defineState(() => ({ payMethod: 'online' as MedicinePayMethod }))
+const orderTerms = defineState(() => ({ payMethod: 'online' as MedicinePayMethod }))
 
 /** The orders that `fit`, the newest first. */
 export const aMedicineOrder = (fits: (order: MedicineOrder) => boolean, whenNone = 'No order is in that state.') =>
@@ -36,7 +39,7 @@ export const aMedicineOrder = (fits: (order: MedicineOrder) => boolean, whenNone
 
 export const setPayMethod = control(
   'orders/set-pay-method',
-  'Choose how new medicine orders are paid',
+  'Choose how new orders of single medicines are paid; a package has its own terms',
   {
     payMethod: oneOf<MedicinePayMethod>('Paid', () => [
       ['deposit', 'by a deposit, the rest on delivery'],
@@ -47,6 +50,16 @@ export const setPayMethod = control(
   },
   ({ payMethod }: { payMethod: MedicinePayMethod }) => void (orderTerms().payMethod = payMethod),
 )
+
+/** Prices a customer's own order. A package is paid as its pharmacy has laid down, with a deposit for each one bought. */
+export function priceAtCheckout(lines: QuoteLine[], inLiveRoom = false) {
+  const [first] = lines
+  const set = packages().find(first?.quote_id)
+  if (!first || !set) return priceOrder(lines, orderTerms().payMethod, { inLiveRoom })
+  // A product link sells one package, whatever count the app sends.
+  const deposit = preciseCalc(set.deposit, set.sharer_id ? 1 : first.num, '*')
+  return priceOrder(lines, set.pay_method, { inLiveRoom, deposit })
+}
 
 /** The order waits for the pharmacy's confirmation, and those who run the store hear of it. */
 export function handToPharmacy(order: MedicineOrder) {

@@ -23,7 +23,6 @@ import {
   refundReasons,
   type MedicineOrder,
 } from '../../seed/orders/medicineOrders'
-import { priceOrder } from '../../seed/orders/orderPricing'
 import { openPayment } from '../../seed/orders/payments'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { recipes } from '../../seed/health/recipes'
@@ -31,7 +30,7 @@ import { packages } from '../../seed/shop/packages'
 import { now } from '../../seed/time'
 import type { User } from '../../seed/account/users'
 import { isOnBehalf, placeOnBehalf } from '../archives/onBehalf'
-import { handToPharmacy, markOrderPaid, orderTerms } from './medicineOrderControls'
+import { handToPharmacy, markOrderPaid, priceAtCheckout } from './medicineOrderControls'
 
 const { placed, awaitingPharmacy, accepted, awaitingReview, awaitingPrescription, awaitingCustomer } = OrderStatus
 
@@ -62,7 +61,7 @@ const foundBy = (params: { search?: string; search_field?: OrderSearchField }) =
   matches(params.search, row[params.search_field ?? 'order_code'])
 
 const price = (params: { medicines?: QuoteLine[]; live_id?: unknown }) =>
-  priceOrder(asList(params.medicines), orderTerms().payMethod, { inLiveRoom: Boolean(params.live_id) })
+  priceAtCheckout(asList(params.medicines), Boolean(params.live_id))
 
 /** What follows the customer's confirmation: the payment if one is due online, else the pharmacy's turn. */
 export function acceptForCustomer(order: MedicineOrder) {

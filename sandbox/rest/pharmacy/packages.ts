@@ -33,6 +33,7 @@ on('getComboList', ({ params, pharmacyId }) => {
     .filter((row) => matches(params.search, ...(SEARCHED[params.search_field ?? '']?.(row) ?? [row.title])))
     .filter((row) => !isTrue(params.on_sale) || row.status !== 'out-of-stock')
     .filter((row) => !isTrue(params.not_medicine) || row.type === '非药品')
+  if (params.order_field === 'name') rows.sort((a, b) => a.title.localeCompare(b.title, 'zh'))
   return paged(rows, params)
 })
 

@@ -6,9 +6,10 @@ import { requireStaffOf } from '../../core/access'
 import { notFound, refuse } from '../../core/answers'
 import { ask, control, oneOf } from '../../core/controls'
 import { on } from '../../core/rest'
-import { defineState, defineTable } from '../../core/state'
+import { defineState } from '../../core/state'
 import type { User } from '../../seed/account/users'
 import { prepareTransfer } from '../../seed/orders/payments'
+import { teams, unpaidRecharges } from '../../seed/pharmacy/teams'
 import { teamOf } from './teams'
 
 const FEE_PERCENT = 0.6
@@ -21,9 +22,6 @@ export const MERCHANT_ID = 7001
 const afterFee = (fen: number) => Math.round(fen * (1 - FEE_PERCENT / 100))
 const accountOf = (key: TeamKey, user: User) => teamOf(key, user).account ?? refuse('未开通平台账户')
 
-/** `book` enters a recharge once that is paid. */
-export const unpaid = defineTable<{ id: number; amount: number; book: () => unknown }>()
-
 on('getAmountOverview', ({ params, user }) => accountOf(params, user))
 
 on('getRedPacketMchData', ({ params, user }) => {
@@ -32,10 +30,10 @@ on('getRedPacketMchData', ({ params, user }) => {
 })
 
 on('rechargePacketMch', ({ params, user }) => {
-  const account = accountOf(params, user)
+  accountOf(params, user)
   const amount = asNumber(params.amount)
   if (!Number.isInteger(amount) || amount <= 0) refuse('充值金额有误')
-  unpaid().insert({ amount, book: () => (account.unconfirm_amount += afterFee(amount)) })
+  unpaidRecharges().insert({ team_id: asNumber(params.manager_id), amount })
   return params.pay_method === 'yop_wechat_link'
     ? { url: `https://pay.invalid/wechat/${randomUUID()}` }
     : { pre_pay_tn: `alipays://platformapi/startapp?order=${randomUUID()}` }
@@ -48,15 +46,19 @@ export const payRecharge = control(
     id: oneOf(
       'Recharge',
       () =>
-        unpaid()
-          .rows.map(({ id, amount }) => [id, formatPriceYuan(amount)] as const)
+        unpaidRecharges()
+          .rows.map(
+            ({ id, team_id, amount }) => [id, `${teams().get(team_id).name}: ${formatPriceYuan(amount)}`] as const,
+          )
           .reverse(),
       'Start one under "红包账户充值" first.',
     ),
   },
-  ({ id = unpaid().rows.at(-1)?.id }: { id?: number }) => {
-    unpaid().get(id).book()
-    unpaid().remove(id)
+  ({ id = unpaidRecharges().rows.at(-1)?.id }: { id?: number }) => {
+    const { team_id, amount } = unpaidRecharges().get(id)
+    const { account = notFound() } = teams().get(team_id)
+    account.unconfirm_amount += afterFee(amount)
+    unpaidRecharges().remove(id)
   },
 )
 

@@ -7,7 +7,8 @@ import { matches } from '../../core/search'
 import type { User } from '../../seed/account/users'
 import { medicineOrderRecord } from '../../seed/orders/medicineOrders'
 import { staffOf, teams } from '../../seed/pharmacy/teams'
-import { daysAgo, now } from '../../seed/time'
+import { serviceAccount } from '../../seed/sales/team'
+import { now } from '../../seed/time'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { ordersOfPharmacy } from './storeOrders'
 
@@ -31,14 +32,7 @@ on('addSaleManager', ({ params: { pharmacy_id, name, phone, team_name }, user })
   teams().insert({ name, phone, team_name, pharmacy_id: asNumber(pharmacy_id), date_created: now() })
 })
 
-on('getSaleCustomerService', ({ params, user }) =>
-  staffOf(teamOf(params, user)).map(({ id, name, phone }, at) => ({
-    id,
-    name,
-    phone,
-    date_created: daysAgo(Math.max(90 - at * 7, 0)),
-  })),
-)
+on('getSaleCustomerService', ({ params, user }) => staffOf(teamOf(params, user)).map(serviceAccount))
 
 on('getSaleOrderService', ({ params, user }) => {
   const team = teamOf(params, user)

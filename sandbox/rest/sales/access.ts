@@ -6,7 +6,7 @@ import type { RestRequest } from '../../core/rest'
 
 type Request = Pick<RestRequest<{ pharmacy_id?: Id }>, 'params' | 'user' | 'pharmacyId'>
 
-/** The pharmacy that a representative asks about, and whose work they may see there: a manager's, everybody's. */
+/** The pharmacy that a request is about, and what the user `sees` there: a manager all work, others their own. */
 export function deskOf({ params, user, pharmacyId: current }: Request) {
   const pharmacyId = asNumber(params.pharmacy_id || current || Object.keys(user.rolesByPharmacy)[0])
   const roles = user.rolesByPharmacy[pharmacyId]

@@ -92,7 +92,7 @@ on('getMarketingTask', (request) => {
 
 on('getMarketingTaskDetail', ({ params, user }) => logOf(staffTable(user, params.id)))
 
-// A step is dated when its log is first read, so a doctor's decision is written down at once.
+// A step of a log gets its time when the log is first read. Reading it now gives the doctor's decision its true time.
 recipeDecidedListeners.push(({ id }) =>
   shares()
     .rows.filter(({ recipe_id }) => recipe_id === id)

@@ -15,6 +15,9 @@ import { now } from '../../seed/time'
 import { colleagues, type Colleague } from '../../seed/trainees/colleagues'
 import { ownTable, tableInfo } from './tables'
 
+/** By user id: the representative by whose link the viewer came. */
+const liveSharers = defineState(() => new Map<number, Colleague>())
+
 /** A member may order from a broadcast, and so may whoever came by a representative's link and thereby becomes one. */
 export function accessToLiveTables(user: User, sharerId: unknown, origin: string) {
   const sharer = colleagues().find(sharerId)
@@ -23,8 +26,6 @@ export function accessToLiveTables(user: User, sharerId: unknown, origin: string
   const invitation = `${origin}/#/pages/customerService/index`
   return { is_perm: false, qr_code: origin + codePicture(invitation) }
 }
-
-const liveSharers = defineState(() => new Map<number, Colleague>())
 
 function memberFromLive(user: User) {
   const sharer = liveSharers().get(user.id)

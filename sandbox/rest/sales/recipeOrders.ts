@@ -11,11 +11,11 @@ import { priceOrder } from '../../seed/orders/orderPricing'
 import { soldBy } from '../../seed/sales/orders'
 import { packages } from '../../seed/shop/packages'
 import { now } from '../../seed/time'
-import { orderTerms } from '../orders/medicineOrderControls'
+import { priceAtCheckout } from '../orders/medicineOrderControls'
 import { ownTable } from './tables'
 
 function priceTable({ pay_method = 'cod', price, deposit }: Share, { medicines: lines }: OrderRecipeRequest) {
-  return lines.length ? priceOrder(lines, pay_method, { agreed: { price, deposit } }) : undefined
+  return lines.length ? priceOrder(lines, pay_method, { agreedPrice: price, deposit }) : undefined
 }
 
 /**
@@ -28,7 +28,7 @@ export function orderOfRequest(request: OrderRecipeRequest, user: User) {
   if (!table && !product_link_id && !address_id) return undefined
   if (table && table.status !== 'confirmed') refuse('请先确认健康信息')
 
-  const priced = table ? priceTable(table, request) : priceOrder(request.medicines, orderTerms().payMethod)
+  const priced = table ? priceTable(table, request) : priceAtCheckout(request.medicines)
   const sellerId = table?.sharer_id ?? packages().find(product_link_id)?.sharer_id
   const owesDeposit = table?.pay_method === 'intention_deposit'
 

@@ -83,7 +83,7 @@ on('editMemberShare', ({ params, user }) => {
   Object.assign(staffTable(user, params.id), { relation: asNumber(params.relation), info_json: params.info_json })
 })
 
-/** The doctor reads the answers on the medication person. */
+/** Copies the form to the medication person, which is where the doctor reads the answers. */
 function savePerson(table: Share, user: User, form: TableConfirmation) {
   const { name, phone, sex, age, relation, id_card, birth_date, replenish, info_json } = form
   const person =

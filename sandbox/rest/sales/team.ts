@@ -4,6 +4,8 @@ import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { picture } from '../../media/pictures'
 import { userOfPhone, users } from '../../seed/account/users'
+import { medicineOrders } from '../../seed/orders/medicineOrders'
+import { teams } from '../../seed/pharmacy/teams'
 import { members } from '../../seed/sales/members'
 import { colleaguesIn, serviceAccount, staffPhoneUserId, teamOf } from '../../seed/sales/team'
 import { now } from '../../seed/time'
@@ -52,10 +54,20 @@ on('addService', (request) => {
   })
 })
 
+/** Orders, teams and subordinates refer to a colleague by name, and a team to its manager by phone too. */
+function carryOver(before: Colleague, { name, phone }: { name: string; phone: string }) {
+  for (const { customer_service, manage } of medicineOrders().rows) {
+    for (const seller of [customer_service, manage]) if (seller?.name === before.name) seller.name = name
+  }
+  for (const row of colleagues().rows) if (row.manager === before.name) row.manager = name
+  for (const team of teams().rows) if (team.phone === before.phone) Object.assign(team, { name, phone })
+}
+
 on('editService', (request) => {
   const { id, name, phone, commission_ratio } = request.params
   const colleague = among(managersTeam(request), id)
   requireFreePhone(phone, colleague.id)
+  carryOver(colleague, { name, phone })
   Object.assign(colleague, { name, phone, commission_ratio, date_updated: now() })
   Object.assign(users().get(colleague.id), { market_name: name, phone })
 })

@@ -5,6 +5,7 @@ import { paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
 import { matches } from '../../core/search'
 import { columns, columnsOf, periods } from '../../seed/courses/courses'
+import { updateMemberOf } from '../../seed/sales/members'
 import { colleaguesIn } from '../../seed/sales/team'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { labels } from '../../seed/trainees/labels'
@@ -33,6 +34,7 @@ export function studentRecord(student: Student): StudentRecord {
 
 type Filter = RestRequest<StudentFilter>['params']
 
+/** The column and period to filter by. The app gives their ids, or their places in the lists, counted from 1. */
 function chosenCourse({ column_id, period_id, column_index, camp_index }: Filter, pharmacyId: unknown) {
   const columnId = column_id || columnsOf(pharmacyId)[asNumber(column_index) - 1]?.id
   const ofColumn = periods().rows.filter((period) => sameId(period.column_id, columnId))
@@ -105,11 +107,13 @@ on('modifyStudentInfo', ({ params: { id, name, phone, phones, address }, user })
   const student = studentFor(user, id)
   const changes = Object.entries({ name, phone, phones, address }).filter(([, value]) => isPresent(value))
   Object.assign(student, Object.fromEntries(changes))
+  updateMemberOf(student)
 })
 
 on('postStudentComplete', ({ params, user }) => {
   const student = studentFor(user, params.id)
   student.phone = freePhone(params.phone, student.column_id)
+  updateMemberOf(student)
 })
 
 on('setStudentUserId', ({ params, user }) => {
@@ -143,4 +147,5 @@ on('changeStudentManager', ({ params, user }) => {
   const roles = user.rolesByPharmacy[asText(pharmacyIdOf(student))]
   if (!roles?.includes('manager')) forbidden()
   student.service_id = colleagues().get(params.cs_id).id
+  updateMemberOf(student)
 })

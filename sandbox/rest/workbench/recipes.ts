@@ -14,7 +14,7 @@ import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { packages } from '../../seed/shop/packages'
 import { quotes } from '../../seed/shop/quotes'
 import { now } from '../../seed/time'
-import { orderTerms } from '../orders/medicineOrderControls'
+import { priceAtCheckout } from '../orders/medicineOrderControls'
 import { orderPlacedListeners } from '../orders/medicineOrders'
 import { uploads } from '../sharing/uploads'
 import { requireDoctor } from './seats'
@@ -50,16 +50,18 @@ function recipeRecord(recipe: Recipe): RecipeRecord {
   }
 }
 
+const holdsPackage = ({ medicines }: Recipe) => medicines.some((line) => packages().find(line.quote_id))
+
 /** A package is sold as it is. Otherwise the doctor's rows count, beside the goods that need no prescription. */
-function prescribedLines({ medicines }: Recipe, decision: RecipeDecision) {
-  if (medicines.some((line) => packages().find(line.quote_id))) return medicines
+function prescribedLines(recipe: Recipe, decision: RecipeDecision) {
+  if (holdsPackage(recipe)) return recipe.medicines
   const rows = decision.medicines.map(({ quote_id, num }) => ({ quote_id: Number(quote_id), num: Number(num) }))
-  return [...rows, ...medicines.filter((line) => !isDrug(lineRow(recipeLine(line))))]
+  return [...rows, ...recipe.medicines.filter((line) => !isDrug(lineRow(recipeLine(line))))]
 }
 
 function placeOrderFor(recipe: Recipe, lines: QuoteLine[]) {
   const order = medicineOrders().insert({
-    ...priceOrder(lines, orderTerms().payMethod),
+    ...priceAtCheckout(lines),
     ...{ user_id: recipe.user_id, recipe_id: recipe.id, order_time: now() },
     ...{ order_status: OrderStatus.awaitingPrescription, pay_status: PayStatus.unpaid },
     delivery_status: DeliveryStatus.waiting,
@@ -75,9 +77,13 @@ function approve(recipe: Recipe, decision: RecipeDecision) {
   const waiting = medicineOrders().rows.find(
     (order) => sameId(order.recipe_id, recipe.id) && order.order_status === OrderStatus.awaitingPrescription,
   )
+  // The customer buys what the doctor has prescribed, unless the goods have an agreed price or something has been paid.
+  if (waiting?.pay_status === PayStatus.unpaid && !recipe.custom_quote_set && !holdsPackage(recipe)) {
+    Object.assign(waiting, priceOrder(lines, waiting.pay_method ?? 'online'))
+  }
   const order = waiting ?? placeOrderFor(recipe, lines)
   order.order_status = OrderStatus.awaitingCustomer
-  // Without its origin, which is the console's.
+  // Only the path is kept: the picture was uploaded under the console's origin, and the customer's app has another.
   Object.assign(recipe, { medicines: lines, recipe_image: new URL(picture.url).pathname })
   return order.id
 }

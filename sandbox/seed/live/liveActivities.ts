@@ -3,8 +3,8 @@ import type { Fen } from '@/utils/money'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
 import type { CouponTerms } from '../shop/coupons'
-
-// No activity runs at first: the controls issue them.
+import { minutesAgo } from '../time'
+import { LiveId } from './liveRooms'
 
 interface InRoom {
   id: number
@@ -37,9 +37,26 @@ export interface LotteryRow extends Omit<LiveLottery, 'id' | 'activity'>, InRoom
   name: string
 }
 
-export const redPackets = defineTable<RedPacketRow>()
-export const liveCoupons = defineTable<LiveCouponRow>()
-export const lotteries = defineTable<LotteryRow>()
+// At first, activities run in one live only. The controls issue them in the others.
+const SEEDED = { id: 1, live_id: LiveId.festive, watch_threshold: 0 }
+
+export const redPackets = defineTable((): RedPacketRow[] => [
+  {
+    ...{ ...SEEDED, name: '会员日红包', status: 'issued', amount: 10_000, issued_at: minutesAgo(5) },
+    ...{ draw_type: 'manual', auto_draw_countdown: 0, old_version: false, participants: new Set(), winners: [] },
+  },
+])
+
+export const liveCoupons = defineTable((): LiveCouponRow[] => {
+  const { id: marketing_coupon_id, name: coupon_name } = marketingCoupons().get(71)
+  return [
+    { ...SEEDED, marketing_coupon_id, coupon_name, status: 'sent', sent_at: minutesAgo(10), claimants: new Set() },
+  ]
+})
+
+export const lotteries = defineTable((): LotteryRow[] => [
+  { ...SEEDED, name: '会员日抽好礼', status: 'ongoing', date_created: minutesAgo(15) },
+])
 
 export const marketingCoupons = defineTable<CouponTerms & { id: number }>(() => [
   { id: 71, name: '直播专享满99减20', type: 'full_reduction', value: 2000, threshold: 9900 },

@@ -37,9 +37,9 @@ export interface LiveViewer {
   checked_in?: boolean
 }
 
-/** Entity ids. */
-export const LiveId = { live: 501, draft: 502, ended: 503, unbound: 504 } as const
-export const LiveBindId = { live: 9501, draft: 9502, ended: 9503, unbound: 9504 } as const
+/** Entity ids. `festive` runs with a red packet, a coupon and a lottery; like `unbound`, it is in no customer's list. */
+export const LiveId = { live: 501, draft: 502, ended: 503, unbound: 504, festive: 505 } as const
+export const LiveBindId = { live: 9501, draft: 9502, ended: 9503, unbound: 9504, festive: 9505 } as const
 
 const seeds = [
   {
@@ -74,12 +74,22 @@ const seeds = [
     counters: [0, 0, 0],
     categories: ['public'],
   },
+  {
+    key: 'festive',
+    title: '会员日福利专场',
+    desc: '红包、优惠券和抽奖，边听课边领',
+    startedMinutesAgo: 40,
+    counters: [562, 87, 7310],
+    categories: ['private'],
+  },
 ] as const
+
+const STATUSES = { live: 'live', draft: 'draft', ended: 'ended', unbound: 'draft', festive: 'live' } as const
 
 export const liveRooms = defineTable(() =>
   seeds.map(({ key, title, desc, startedMinutesAgo, counters, categories }): LiveRoom => {
     const id = LiveId[key]
-    const status = key === 'unbound' ? 'draft' : key
+    const status = STATUSES[key]
     const [view_count, online_count, heat] = counters
     return {
       id,

@@ -50,8 +50,10 @@ export const MallOrderId = {
   completed: 301,
   /** Another customer's pickup. */
   toNotify: 290,
+  /** The oldest of those, which its buyer wants refunded. */
+  toRefund: 280,
 } as const
-export const MallAfterSaleId = { returning: 1 } as const
+export const MallAfterSaleId = { returning: 1, toReview: 2 } as const
 
 const ENDED: MallAfterSaleStatus[] = ['rejected', 'completed', 'canceled', 'closed']
 
@@ -170,5 +172,10 @@ export const mallAfterSales = defineTable((): MallAfterSale[] => [
     ...{ id: MallAfterSaleId.returning, order_id: MallOrderId.returning, date_created: daysAgo(1) },
     ...{ status: 'return_shipping', type: 'return_refund', applied_order_status: 'completed' },
     ...{ reason: '包装破损', description: '收到时外袋已经破了，有一袋洒了出来。' },
+  },
+  {
+    ...{ id: MallAfterSaleId.toReview, order_id: MallOrderId.toRefund, date_created: daysAgo(0.5) },
+    ...{ status: 'pending_review', type: 'refund', applied_order_status: 'completed' },
+    ...{ reason: '包装破损', description: '取回家才发现药包受潮了。' },
   },
 ])

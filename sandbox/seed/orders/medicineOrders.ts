@@ -15,7 +15,7 @@ import { MedicineId } from '../shop/medicines'
 import { priceOrder } from './orderPricing'
 import { PackageId } from '../shop/packages'
 import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
-import { otherBuyersOrders } from '../pharmacy/storeOrders'
+import { otherBuyersOrders, StoreOrderId } from '../pharmacy/storeOrders'
 import { quoteIdOf, quotingPharmacy } from '../shop/quotes'
 import { RecipeId, recipeImage, recipes } from '../health/recipes'
 import { daysAgo } from '../time'
@@ -189,6 +189,15 @@ export const medicineOrders = defineTable(() =>
   ),
 )
 
+const otherBuyersAfterSale = (
+  id: number,
+  order_id: number,
+  status: MedicineAfterSale['status'],
+): MedicineAfterSale => ({
+  ...{ id, order_id, status, reason: '买错了或买多了', date_created: daysAgo(0.5) },
+  refund_amount: Number(medicineOrders().get(order_id).total_price),
+})
+
 export const medicineAfterSales = defineTable((): MedicineAfterSale[] => [
   {
     id: 1,
@@ -206,6 +215,8 @@ export const medicineAfterSales = defineTable((): MedicineAfterSale[] => [
     refund_amount: 75,
     date_created: daysAgo(2),
   },
+  otherBuyersAfterSale(3, StoreOrderId.completed, 'returned'),
+  otherBuyersAfterSale(4, StoreOrderId.shipped, 'pending'),
 ])
 
 export const refundReasons = ['不想要了', '买错了或买多了', '商品与描述不符', '包装破损', '临近有效期', '其他'].map(

@@ -10,7 +10,7 @@ const FREE_SHIPPING_FROM = 49
 const SHIPPING = 6
 const DISCOUNT_FROM = 199
 const DISCOUNT = 10
-const DEPOSIT = 20
+const USUAL_DEPOSIT = 20
 
 export const sum = (values: number[]) => values.reduce((total, value) => preciseCalc(total, value, '+'), 0)
 
@@ -37,6 +37,7 @@ function priceLine({ quote_id, num }: QuoteLine, inLiveRoom: boolean) {
   const offer = set ?? quotes().find(quote_id) ?? refuse('商品已下架')
   if (!Number.isInteger(num) || num < 1) refuse('购买数量有误')
   if (num > offer.stock) refuse('库存不足')
+  if ('limit' in offer && offer.limit && num > offer.limit) refuse(`每单限购${offer.limit}件`)
 
   const price = (inLiveRoom && set?.live_price) || offer.price
   const contents = 'medicine_id' in offer ? { medicine: orderMedicine(offer.medicine_id) } : packageContents(offer)
@@ -46,18 +47,20 @@ function priceLine({ quote_id, num }: QuoteLine, inLiveRoom: boolean) {
 interface PricingOptions {
   inLiveRoom?: boolean
   /** What a representative has settled with the customer; it replaces shipping and discount. */
-  agreed?: { price?: number; deposit?: number }
+  agreedPrice?: number
+  /** Due online when the pay method asks for a deposit. */
+  deposit?: number
 }
 
 /** The goods and amounts of an order. Prices come from the catalogue, never from the app. */
 export function priceOrder(
   lines: QuoteLine[],
   pay_method: MedicinePayMethod,
-  { inLiveRoom = false, agreed }: PricingOptions = {},
+  { inLiveRoom = false, agreedPrice, deposit }: PricingOptions = {},
 ) {
   // A product link sells one package at its own price, whatever count the app sends.
   const link = packages().find(lines[0]?.quote_id)
-  const onePrice = link?.sharer_id ? link.price : agreed?.price
+  const onePrice = link?.sharer_id ? link.price : agreedPrice
   const priced = (link?.sharer_id ? [{ quote_id: link.id, num: 1 }] : lines).map((line) => priceLine(line, inLiveRoom))
   const pharmacy_id = priced[0]?.pharmacyId ?? refuse('请选择商品')
   if (priced.some((line) => line.pharmacyId !== pharmacy_id)) refuse('不同药店请分开下单')
@@ -69,8 +72,8 @@ export function priceOrder(
   const usualDiscount = goods < DISCOUNT_FROM ? 0 : DISCOUNT
   const premium_reduce_price = onePrice === undefined ? usualDiscount : Math.max(sum([goods, -onePrice]), 0)
   const total_price = onePrice ?? sum([goods, shipping_charges, -premium_reduce_price])
-  const deposit = Math.min(agreed?.deposit || DEPOSIT, total_price)
-  const online_pay_amount = { online: total_price, deposit, intention_deposit: deposit, cod: 0 }[pay_method]
+  const advance = Math.min(deposit || USUAL_DEPOSIT, total_price)
+  const online_pay_amount = { online: total_price, deposit: advance, intention_deposit: advance, cod: 0 }[pay_method]
 
   return {
     ...{ pharmacy_id, items, pay_method, shipping_charges, premium_reduce_price, total_price, online_pay_amount },

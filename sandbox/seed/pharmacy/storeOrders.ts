@@ -20,6 +20,8 @@ export const StoreOrderId = {
   toShip: 78,
   sfToShip: 77,
   sfPackageToShip: 76,
+  shipped: 64,
+  completed: 63,
 } as const
 
 type Row = [quoteIds: number[], MedicinePayMethod, order: number, pay: number, delivery: number]

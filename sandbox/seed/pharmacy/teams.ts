@@ -30,5 +30,10 @@ export const teams = defineTable((): Team[] =>
   ].map((team) => ({ ...team, pharmacy_id: PharmacyId.live })),
 )
 
+/** Recharges of a team's red-packet account that have been ordered but not paid. */
+export const unpaidRecharges = defineTable((): { id: number; team_id: number; amount: Fen }[] => [
+  { id: 1, team_id: TeamId.first, amount: 50_000 },
+])
+
 export const staffOf = (team: Team) =>
   colleagues().rows.filter((row) => row.team === team.team_name && row.phone !== team.phone)

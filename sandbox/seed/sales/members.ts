@@ -8,7 +8,7 @@ import { accounts, customerIdOf, users, type User } from '../account/users'
 import { membersOf } from '../health/family'
 import { PharmacyId } from '../pharmacy/pharmacies'
 import { daysAgo, now } from '../time'
-import { pharmacyIdOf, phoneUserIdOf, students } from '../trainees/students'
+import { pharmacyIdOf, phoneUserIdOf, students, type Student } from '../trainees/students'
 import { staffName, staffPhoneUserId } from './team'
 
 /** `bound` is the account `customer`. The last two are the manager's; `nameless` came by scanning her code. */
@@ -55,6 +55,12 @@ function recordTrainee(id: unknown) {
   }
   members().rows.push(member)
   return member
+}
+
+/** Keeps a member that is only a trainee's customer record in step with the trainee. */
+export function updateMemberOf({ id, service_id, name, phone, address }: Student) {
+  const member = members().rows.find(({ student_id }) => student_id === id)
+  if (member) Object.assign(member, { service_id, name, phone, address })
 }
 
 /** The member with this `sale_customer_id`. A trainee's is made at first need. */
