@@ -19,6 +19,8 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
   build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },
+  // Without the pages here, the dev server meets their libraries one by one and reloads the app for each.
+  optimizeDeps: { entries: ['src/pages/**/*.vue'] },
   // `npm run dev` serves the app from here and leaves the rest of the origin to the sandbox.
   server: process.env.SANDBOX_URL
     ? {
