@@ -60,3 +60,18 @@ it('asks again for a failed page, and replaces the rows after a failed refresh',
   expect(list.rows).toEqual(['z'])
   expect(asked.map(({ page }) => page)).toEqual([1, 2, 2, 1, 1])
 })
+
+it('keeps later pages to the filter that the first was asked with', async () => {
+  let search = 'a'
+  const sent: string[] = []
+  const list = usePagedList(async (params) => ({ data: [sent.push(params.search)] }), {
+    filter: () => ({ search }),
+    pageSize: 1,
+    immediate: false,
+  })
+  await list.loadMore()
+  search = 'ab'
+  await list.loadMore()
+  await list.refresh()
+  expect(sent).toEqual(['a', 'a', 'ab'])
+})

@@ -18,7 +18,9 @@ export interface ListState {
   loadMore(): unknown
 }
 
-export interface PagedListOptions {
+export interface PagedListOptions<Filter extends object = object> {
+  /** Read for page 1 and sent with every page: later pages keep to it, whatever has been typed or tapped since. */
+  filter?: () => Filter
   pageSize?: number
   /** "shortPage": a page with fewer rows than asked for, or reaching `total`. An empty page ends every list. */
   endBy?: 'shortPage' | 'emptyPage' | 'total'
@@ -29,9 +31,9 @@ export interface PagedListOptions {
 }
 
 /** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
-export function usePagedList<Row>(
-  fetchPage: (paging: PageParams) => Promise<Page<Row>>,
-  { pageSize = 10, endBy = 'shortPage', immediate = true, onFailure }: PagedListOptions = {},
+export function usePagedList<Row, Filter extends object = object>(
+  fetchPage: (params: PageParams & Filter) => Promise<Page<Row>>,
+  { filter, pageSize = 10, endBy = 'shortPage', immediate = true, onFailure }: PagedListOptions<Filter> = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const total = ref(0)
@@ -42,6 +44,7 @@ export function usePagedList<Row>(
   const isEmpty = computed(() => finished.value && rows.value.length === 0)
   const latest = useLatest()
   let nextPage = 1
+  let filterInForce = {} as Filter
 
   function isLastPage(received: number) {
     if (received === 0) return true
@@ -55,7 +58,8 @@ export function usePagedList<Row>(
     loading.value = true
     failed.value = false
     try {
-      const answer = await fetchPage({ page: nextPage, page_size: pageSize })
+      if (filter && nextPage === 1) filterInForce = filter()
+      const answer = await fetchPage({ page: nextPage, page_size: pageSize, ...filterInForce })
       if (!isLatest()) return
       const received = asList(answer.data)
       rows.value = nextPage === 1 ? [...received] : [...rows.value, ...received]

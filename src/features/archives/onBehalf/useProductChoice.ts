@@ -1,5 +1,4 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { PageParams } from '@/api/types/common'
 import type { PackageRecord } from '@/api/types/packages'
 import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
@@ -30,25 +29,22 @@ export function useProductChoice() {
   const text = ref('')
   const pharmacyId = computed(() => order.target.pharmacy.id ?? '')
   const isReady = Boolean(order.target.user.id && pharmacyId.value)
-  let searched = { search: '', search_field: field.value?.id }
 
-  /** The first page takes the search as it stands; later pages keep to it. */
-  function paramsOf(paging: PageParams) {
-    if (paging.page === 1) searched = { search: text.value, search_field: field.value?.id }
-    return { pharmacy_id: pharmacyId.value, ...paging, ...searched, on_sale: true, is_rx: false, not_medicine: true }
-  }
-
+  const onOffer = () => ({ pharmacy_id: pharmacyId.value, on_sale: true, is_rx: false, not_medicine: true })
   const options = {
     pageSize: 20,
     endBy: 'total',
     immediate: false,
     onFailure: () => toast('获取药店列表失败'),
   } as const
-  const packages = usePagedList((paging) => apiRequest('getComboList', paramsOf(paging)), options)
-  const products = usePagedList((paging) => {
-    const { search_field: _, ...params } = paramsOf(paging)
-    return apiRequest('getQuoteMedicine', params)
-  }, options)
+  const packages = usePagedList((params) => apiRequest('getComboList', params), {
+    ...options,
+    filter: () => ({ ...onOffer(), search: text.value, search_field: field.value?.id }),
+  })
+  const products = usePagedList((params) => apiRequest('getQuoteMedicine', params), {
+    ...options,
+    filter: () => ({ ...onOffer(), search: text.value }),
+  })
   const list = computed(() => ({ packages, products })[tab.value])
 
   function reload() {

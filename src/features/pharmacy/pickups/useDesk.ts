@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { DeskFilter } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
-import { useFilteredList } from '../lists/useFilteredList'
+import { useShopList } from '@/features/shop/medicines/useShopList'
 
 export const PICKUP_STATUSES = [
   { id: 'all', name: '全部' },
@@ -18,10 +18,9 @@ export function useDesk() {
   const filter = reactive({ ...NO_FILTER, pickup_status: tab.value })
   const statusLabel = ref('')
 
-  const orders = useFilteredList(
-    () => ({ ...filter, order_code: search.value || filter.order_code }),
-    (params) => apiRequest('getPickupVerificationList', params),
-  )
+  const orders = useShopList((params) => apiRequest('getPickupVerificationList', params), {
+    filter: () => ({ ...filter, order_code: search.value || filter.order_code }),
+  })
 
   function selectTab(status: string) {
     tab.value = filter.pickup_status = status

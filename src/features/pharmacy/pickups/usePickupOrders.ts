@@ -3,9 +3,9 @@ import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePageReturn } from '@/composables/usePageShow'
 import { dropOrderRow, refreshOrderRow } from '@/features/orders/medicineOrders/list/rowUpdates'
+import { useShopList } from '@/features/shop/medicines/useShopList'
 import { storage } from '@/platform/storage'
 import { asNumber, sameId } from '@/utils/loose'
-import { useFilteredList } from '../lists/useFilteredList'
 
 const ALL = { label: '全部', value: 'all' }
 
@@ -25,10 +25,9 @@ export function usePickupOrders() {
   const tab = ref(requestedTab() ?? ALL.value)
   const orderCode = ref('')
 
-  const orders = useFilteredList(
-    () => ({ pickup: tab.value, ...(orderCode.value && { order_code: orderCode.value }) }),
-    (params) => apiRequest('getOrderListManagementSide', params),
-  )
+  const orders = useShopList((params) => apiRequest('getOrderListManagementSide', params), {
+    filter: () => ({ pickup: tab.value, ...(orderCode.value && { order_code: orderCode.value }) }),
+  })
 
   // The order that was opened may have been handed over meanwhile.
   usePageReturn(() => {

@@ -8,12 +8,12 @@ import { useBusy } from '@/composables/useBusy'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { SORT_PARAMS, type SortValue } from '@/features/shop/medicines/sorting'
+import { useShopList } from '@/features/shop/medicines/useShopList'
 import { emit } from '@/platform/events'
 import { toastSuccess } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { asList, sameId } from '@/utils/loose'
 import { required } from '../forms/required'
-import { useFilteredList } from '../lists/useFilteredList'
 
 const isTab = (key: unknown): key is SortValue => ['info', 'card', ...Object.keys(SORT_PARAMS)].includes(String(key))
 
@@ -34,15 +34,14 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
   const search = ref('')
   const switching = useBusy()
 
-  const products = useFilteredList(
-    () => ({ ...order.value, search: search.value }),
+  const products = useShopList(
     async (params) => {
       if (!shownId) return {}
       return forStaff
         ? apiRequest('getStoreQuoteList', { ...params, pharmacyId: shownId })
         : apiRequest('getQuoteMedicine', { ...params, pharmacy_id: shownId })
     },
-    { immediate: tab.value in SORT_PARAMS },
+    { filter: () => ({ ...order.value, search: search.value }), immediate: tab.value in SORT_PARAMS },
   )
 
   const profile = useResource(async () => (forStaff && !shownId ? undefined : fetchProfile(required(shownId))))

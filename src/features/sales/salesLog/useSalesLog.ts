@@ -15,18 +15,15 @@ interface SalesLogOptions {
 export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) {
   const staff = useStaffChoice(pharmacy_id, { offered: forManager })
   let dates = monthToDate(1)
-  let phone_user_id: Id | undefined
   const filter = reactive({ visible: false, dates })
 
   const { list, search } = useSearchedList(
     (query) => {
-      // A chip counts from the next reload, so that one list never mixes two representatives.
-      if (query.page === 1) phone_user_id = staff.chosen.id || undefined
       const { start, end } = dayBounds(dates)
       const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
-      return apiRequest('getMarketingList', { ...query, ...created, order_status: type, pharmacy_id, phone_user_id })
+      return apiRequest('getMarketingList', { ...query, ...created, order_status: type, pharmacy_id })
     },
-    { endBy: 'emptyPage' },
+    { filter: () => ({ phone_user_id: staff.chosen.id || undefined }), endBy: 'emptyPage' },
   )
 
   const openFilter = () => Object.assign(filter, { visible: true, dates })

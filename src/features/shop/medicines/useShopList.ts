@@ -4,9 +4,12 @@ import { toastError } from '@/platform/feedback'
 
 export const BRIEF_TOAST = { duration: 1000 }
 
-/** A paged list of the shop. It ignores the answer's `total`: these lists end only at a short page. */
-export function useShopList<Row>(fetchPage: (paging: PageParams) => Promise<Page<Row>>, options?: PagedListOptions) {
-  return usePagedList(async (paging) => ({ data: (await fetchPage(paging)).data }), {
+/** A paged list of the shop or its back office. It ignores the answer's `total`: these lists end only at a short page. */
+export function useShopList<Row, Filter extends object = object>(
+  fetchPage: (params: PageParams & Filter) => Promise<Page<Row>>,
+  options?: PagedListOptions<Filter>,
+) {
+  return usePagedList<Row, Filter>(async (params) => ({ data: (await fetchPage(params)).data }), {
     ...options,
     onFailure: () => toastError('加载失败', BRIEF_TOAST),
   })

@@ -19,16 +19,12 @@ type SearchType = (typeof COLLEAGUE_SEARCH_TYPES)[number]
 export function useCustomerServiceSearch() {
   const search = reactive<{ type: SearchType; text: string }>({ type: COLLEAGUE_SEARCH_TYPES[0], text: '' })
   const timer = usePageTimer()
-  let applied = { ...search }
 
-  const list = usePagedList(
-    (paging) => {
-      if (paging.page === 1) applied = { ...search }
-      const filter = { search: applied.text, search_field: applied.type.id, pharmacy_id: getCurrentPharmacyId() }
-      return apiRequest('getPharmacyCustomerService', { ...paging, ...filter })
-    },
-    { pageSize: 20, onFailure: () => toast('获取数据失败') },
-  )
+  const list = usePagedList((params) => apiRequest('getPharmacyCustomerService', params), {
+    filter: () => ({ search: search.text, search_field: search.type.id, pharmacy_id: getCurrentPharmacyId() }),
+    pageSize: 20,
+    onFailure: () => toast('获取数据失败'),
+  })
 
   function searchAfter(ms: number) {
     timer.clear()

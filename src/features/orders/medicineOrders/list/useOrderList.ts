@@ -19,16 +19,12 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
   const tab = computed(() => ORDER_TABS[mode.value][tabIndex.value] ?? ALL_TAB)
   const searchFields = computed(() => searchFieldsOf(mode.value, tab.value))
 
-  // Later pages belong to the search that page 1 was asked with, whatever has been typed since.
-  let searchInForce = ''
   const pages = usePagedList(
-    async (paging) => {
+    async ({ search, ...paging }) => {
       if (!canLoad()) return {}
-      if (paging.page === 1) searchInForce = searchText.value
-      const filter = { mode: mode.value, tab: tab.value, search: searchInForce, field: searchField.value }
-      return { data: await fetchOrders(filter, paging) }
+      return { data: await fetchOrders({ mode: mode.value, tab: tab.value, search, field: searchField.value }, paging) }
     },
-    { immediate: false },
+    { filter: () => ({ search: searchText.value }), immediate: false },
   )
 
   function select(index: number, nextMode = mode.value) {
