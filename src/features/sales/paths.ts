@@ -1,5 +1,6 @@
 import type { Id } from '@/api/types/common'
 import { QUESTIONNAIRE_PATH } from '@/features/archives/shareTable/useTableShare'
+import { CUSTOMER_ORDER_PATH } from '@/features/orders/medicineOrders/paths'
 import { toPath } from '@/platform/navigation'
 
 const page = (name: string) => `/pages/salesManage/${name}`
@@ -27,9 +28,6 @@ export const SalesPath = {
   buyerAddress: page('productLink/components/shippingAddress'),
   buyerPerson: page('productLink/components/patientInfo'),
 }
-
-export const STORE_ORDER_PATH = '/pages/pharmacy/order/detail'
-export const CUSTOMER_ORDER_PATH = '/pages/mine/myOrders/detail'
 
 /** As staff see it: without the customer's own actions. */
 export const viewCustomerOrder = (id?: Id) => toPath(CUSTOMER_ORDER_PATH, { id, fromShare: 1 })

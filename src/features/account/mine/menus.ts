@@ -42,6 +42,7 @@ import {
   Wallet,
   WalletCards,
 } from 'lucide-static'
+import { STORE_ORDERS_PATH } from '@/features/orders/medicineOrders/paths'
 import type { RoleName } from '@/utils/roles'
 
 export interface MenuItem {
@@ -160,7 +161,7 @@ const SHOP_TOOLS: (MenuItem & { hide?: boolean })[] = [
   { name: '药店商品', icon: Pill, path: '/pages/pharmacy/info?sortType=compre' },
   { name: '药店资质', icon: FileBadge, path: '/pages/pharmacy/info' },
   { name: '产品上架', icon: PackagePlus, path: '/pages/pharmacy/productShelf/index' },
-  { name: '药店订单', icon: ReceiptText, path: '/pages/pharmacy/order/index' },
+  { name: '药店订单', icon: ReceiptText, path: STORE_ORDERS_PATH },
   { name: '上传资质', icon: FileUp, path: '/pages/pharmacy/aptitude' },
   { name: '套餐管理', icon: Boxes, path: '/pages/pharmacy/combo/index' },
   { name: '营销团队', icon: UsersRound, path: '/pages/pharmacy/sale/index' },

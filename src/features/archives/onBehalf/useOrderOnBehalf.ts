@@ -7,6 +7,7 @@ import { apiRequest } from '@/common/request'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { STORE_ORDER_PATH, STORE_ORDERS_PATH } from '@/features/orders/medicineOrders/paths'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { linkTraineeCustomer } from '@/features/trainees/record/linkTraineeCustomer'
 import { toast } from '@/platform/feedback'
@@ -19,8 +20,6 @@ import type { SavedTerms } from '../terms/priceTerms'
 import { firstBlank } from '../wizard/recipient'
 import { useOrderedGoods } from './useOrderedGoods'
 
-const STORE_ORDERS_PATH = '/pages/pharmacy/order/index'
-const STORE_ORDER_PATH = '/pages/pharmacy/order/detail'
 const LEAVE_AFTER_MS = 1000
 
 const missingField = (trainee: { name: string; phone: string }, address: DeliveryAddress) =>
