@@ -4,14 +4,14 @@ import { useBusy } from '@/composables/useBusy'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { failureText, ignoreApiError } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
-import { preciseCalc } from '@/utils/money'
+import { yuanToFen } from '@/utils/money'
 import { rewardYuan } from '../rewards/rewardAmount'
 import type { PeriodDetails } from './usePeriodDetails'
 
 /** Typed yuan as whole fen, where an empty field is 0; undefined for anything that is no amount. */
 export function typedFen(text: string) {
   const yuan = asNumber(text.trim() || 0, NaN)
-  const fen = Math.round(preciseCalc(yuan, 100, '*'))
+  const fen = yuanToFen(yuan)
   return yuan >= 0 && Number.isSafeInteger(fen) ? fen : undefined
 }
 
