@@ -21,7 +21,8 @@ function historyOf(lines: number) {
 /** Runs in the page, so that the driver's own search for elements is not counted. */
 function awaitLastLine(text: string) {
   const list = document.querySelector('[role=log]') as HTMLElement
-  const isDrawn = () => list.querySelector('.chat-list__anchor')?.previousElementSibling?.textContent?.endsWith(text)
+  const isDrawn = () =>
+    list.querySelector('.chat-scroller__anchor')?.previousElementSibling?.textContent?.endsWith(text)
   return new Promise<void>((resolve) => {
     const observer = new MutationObserver(() => isDrawn() && resolve(observer.disconnect()))
     observer.observe(list, { childList: true })
@@ -31,7 +32,7 @@ function awaitLastLine(text: string) {
 
 /** Runs in the page: scrolls up until every line is drawn. */
 async function scrollThrough(lines: number) {
-  const area = [...document.querySelectorAll('.chat-list .uni-scroll-view')].pop() as HTMLElement
+  const area = [...document.querySelectorAll('.chat-scroller .uni-scroll-view')].pop() as HTMLElement
   while (document.getElementsByClassName('chat-row').length < lines) {
     for (const top of [200, 0]) {
       area.scrollTop = top

@@ -11,7 +11,7 @@ import { pickPictureAfter } from '../support/pictures'
 
 /** Scrolls to the top until that asks for the page, whatever the list's own scrolls do meanwhile. */
 async function askForPage(app: App, page: number) {
-  const list = app.page.locator('.chat-list .uni-scroll-view').last()
+  const list = app.page.locator('.chat-scroller .uni-scroll-view').last()
   await expect(async () => {
     await list.evaluate(async (area) => {
       area.scrollTop = 200
