@@ -16,7 +16,7 @@ export async function openFromMine(app: App, entry: string, options: OpenOptions
 
 export const openTab = (app: App, name: string) => app.page.getByRole('tab', { name, exact: true }).click()
 
-/** Chooses in the sheet of an `OptionPopup`. */
+/** Chooses in the sheet of an `OptionField`. */
 export async function chooseOption(app: App, label: string, name: string) {
   await app.tap(new RegExp(`^${label}`))
   await app.page.getByRole('radio', { name, exact: true }).click()
