@@ -25,10 +25,6 @@ export function sexFromIdCard(idCard: string | null | undefined): Sex | undefine
   return Number(sexDigit) % 2 === 1 ? '男' : '女'
 }
 
-/** From the ID number, else from the birth date in seconds. */
-export const ageOf = ({ id_card, birth_date }: { id_card?: string; birth_date?: number }) =>
-  ageFromIdCard(id_card) ?? (birth_date ? ageFromBirthDate(new Date(birth_date * 1000)) : undefined)
-
 /** Of an 18-character number, shows only the first `leading` characters and the last four. */
 export const maskIdCard = (idCard: string | null | undefined, { leading = 6 } = {}) =>
   idCard?.length === 18 ? `${idCard.slice(0, leading)}********${idCard.slice(-4)}` : (idCard ?? '')

@@ -3,10 +3,10 @@ import type { SignQuestion } from '@/api/types/healthQuestion'
 import { Relation } from '@/features/health/family/members'
 import { defaultSignData } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
+import { ageOf } from '@/utils/age'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
-import { ageOf } from './persons'
 
 /** Wider than the usual rule: it takes a birth in the 1800s and a small "x". */
 const ID_CARD = /^[1-9]\d{5}(18|19|20)\d\d(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
@@ -23,7 +23,7 @@ export function personForm(stored: Partial<FamilyMember> = {}) {
   return {
     name: asText(stored.name),
     id_card,
-    age: asText(stored.age || ageOf(stored)),
+    age: asText(ageOf(stored, ['age', 'birth_date', 'id_card'])),
     sex: stored.sex ?? '女',
     birthday: '',
     birth_date: stored.birth_date ?? ('' as const),

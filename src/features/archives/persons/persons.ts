@@ -1,16 +1,13 @@
 import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { toPath } from '@/platform/navigation'
-import { ageFromBirthDate, ageFromIdCard } from '@/utils/idCard'
+import { ageOf } from '@/utils/age'
 import { WizardPath } from '../paths'
 
-/** Full years, so 0 for an infant. A stored age of 0, however, only says that none was given. */
-export function ageOf({ birth_date, id_card, age }: Partial<FamilyMember>) {
-  if (birth_date) return ageFromBirthDate(new Date(birth_date * 1000))
-  return ageFromIdCard(id_card) ?? (age || undefined)
-}
-
-export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({ ...person, age: ageOf(person) })
+export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
+  ...person,
+  age: ageOf(person, ['birth_date', 'id_card', 'age']),
+})
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 

@@ -2,7 +2,7 @@ import type { DeliveryAddress } from '@/api/types/address'
 import type { FamilyMember } from '@/api/types/family'
 import { asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
-import { ageOf } from '../persons/persons'
+import { withAge } from '../persons/persons'
 
 export type PersonFields = Record<'name' | 'phone' | 'gender' | 'age' | 'id_card', string>
 
@@ -10,7 +10,7 @@ export const personFields = (member: Partial<FamilyMember> = {}): PersonFields =
   name: asText(member.name),
   phone: asText(member.phone),
   gender: asText(member.sex),
-  age: asText(ageOf(member)),
+  age: asText(withAge(member).age),
   id_card: asText(member.id_card).toUpperCase(),
 })
 

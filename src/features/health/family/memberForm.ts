@@ -1,7 +1,8 @@
 import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
+import { ageOf } from '@/utils/age'
 import { FormValidator } from '@/utils/FormValidator'
-import { ageFromBirthDate, ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
+import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 import { Relation } from './members'
@@ -17,12 +18,11 @@ const RULES = {
 }
 
 export function formOf(member: Partial<FamilyMember> = {}): MemberForm {
-  const { birth_date } = member
   return {
     id: member.id ?? '',
     name: asText(member.name),
     id_card: asText(member.id_card),
-    age: asText(birth_date ? ageFromBirthDate(new Date(birth_date * 1000)) : member.age),
+    age: asText(ageOf(member, ['birth_date']) ?? member.age),
     sex: asText(member.sex),
     phone: asText(member.phone),
     relation: member.relation ?? Relation.family,

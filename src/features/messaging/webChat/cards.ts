@@ -1,6 +1,6 @@
 import type { FamilyMember } from '@/api/types/family'
 import { settings } from '@/common/settings'
-import { ageOf } from '@/utils/idCard'
+import { ageOf } from '@/utils/age'
 import { maskPhone } from '@/utils/phone'
 
 interface CardTexts {
@@ -38,7 +38,7 @@ function card(picture: keyof typeof settings.webChat.cardPictures, { title, sub_
 }
 
 function memberLine({ sex, phone, ...birth }: FamilyMember) {
-  const age = ageOf(birth)
+  const age = ageOf(birth, ['id_card', 'birth_date'])
   return [sex, age !== undefined && `${age}岁`, maskPhone(phone)].filter(Boolean).join(' ')
 }
 

@@ -5,8 +5,8 @@ import type { PackageRecord } from '@/api/types/packages'
 import { isPartlyFilled } from '@/features/account/address/deliveryAddress'
 import { minimumPrice, PAY_METHOD_TEXTS, type TypedTerms } from '@/features/archives/terms/priceTerms'
 import { genderOfSex, type Gender } from '@/features/health/questions/template'
-import { parseServerTime } from '@/utils/date'
-import { ageFromBirthDate, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
+import { ageOf } from '@/utils/age'
+import { sexFromIdCard } from '@/utils/idCard'
 import { asNumber } from '@/utils/loose'
 import type { Yuan } from '@/utils/money'
 import { validationRules } from '@/utils/validationRules'
@@ -50,13 +50,9 @@ export function priceProblem(typed: TypedTerms, goods: PackageRecord) {
   return price > deposit ? '' : '一口价必须大于预付金'
 }
 
-export function ageText({ age, birth_date, id_card }: Person) {
-  if (age) return `${age}岁`
-  const born = birth_date
-    ? parseServerTime(typeof birth_date === 'number' ? new Date(birth_date * 1000) : birth_date)
-    : undefined
-  const time = born ?? parseServerTime(birthdayOfIdCard(id_card))
-  return time === undefined ? '暂无' : `${ageFromBirthDate(new Date(time))}岁`
+export function ageText(person: Person) {
+  const age = ageOf(person, ['age', 'birth_date', 'id_card'])
+  return age === undefined ? '暂无' : `${age}岁`
 }
 
 function personProblem({ name, phone, id_card, age, birth_date, sex }: Person, needsIdCard: boolean) {

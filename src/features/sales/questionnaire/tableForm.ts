@@ -5,8 +5,9 @@ import type { QuoteLine } from '@/api/types/order'
 import type { ShareTableInfo, TableConfirmation, TableForm } from '@/api/types/share'
 import { isPartlyFilled, trimmedAddress } from '@/features/account/address/deliveryAddress'
 import { Relation } from '@/features/health/family/members'
+import { ageOf } from '@/utils/age'
 import { formatDate, parseServerTime } from '@/utils/date'
-import { ageFromBirthDate, ageFromIdCard, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
+import { ageFromIdCard, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asList, asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 
@@ -39,10 +40,9 @@ export function identityOfIdCard(id_card: string): Partial<TableForm> {
 function personOf(info: ShareTableInfo) {
   const { name = '', phone, sex, id_card, age, birth_date } = info
   const birthday = birthdayOf(birth_date) || (age ? birthdayOfAge(age) : '')
-  const born = parseServerTime(birthday)
   return {
     ...{ name, phone: asText(phone), sex: asText(sex), id_card: asText(id_card), birth_date, birthday },
-    age: ageFromIdCard(id_card) ?? (born === undefined ? ('' as const) : ageFromBirthDate(new Date(born))),
+    age: ageOf({ id_card, birth_date: birthday }, ['id_card', 'birth_date']) ?? ('' as const),
   }
 }
 

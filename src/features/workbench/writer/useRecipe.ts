@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
-import { ageOf } from '@/utils/idCard'
+import { ageOf } from '@/utils/age'
 import { asNumber } from '@/utils/loose'
 import type { Seat } from '../console/useSeat'
 import { hasRxMedicine, sheetOf, type RecipeRow } from './sheet'
@@ -26,7 +26,7 @@ export function useRecipe(seat: Seat) {
   const patient = useResource(async () => {
     const memberId = recipe.data?.family_member_id
     const member = memberId ? (await apiRequest('getFamilyMember', { id: memberId })).data : undefined
-    return member && { ...member, age: ageOf(member) ?? member.age }
+    return member && { ...member, age: ageOf(member, ['id_card', 'birth_date']) ?? member.age }
   }, later)
 
   const sheet = ref(sheetOf())
