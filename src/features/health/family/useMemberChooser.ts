@@ -6,11 +6,11 @@ import { useResource } from '@/composables/useResource'
 import { emit } from '@/platform/events'
 import { goBack } from '@/platform/navigation'
 import { asList, asNumber, asRecord, parseJson } from '@/utils/loose'
+import { fetchPersonsOf } from './fetchPersonsOf'
 import { MemberMode, openMemberEditor } from './members'
 
 export type ChooserQueryKey = 'mode' | 'user_id' | 'user_cid' | 'address' | 'user_info'
 
-const ALL_MEMBERS = { page: 1, page_size: 1000 }
 /** The choice is for the page beneath the sales member page that opened the chooser. */
 const PAGES_BACK = 2
 
@@ -22,10 +22,8 @@ export function useMemberChooser(query: Partial<Record<ChooserQueryKey, string>>
   const leaving = useBusy()
 
   const members = useResource(async () => {
-    const answer = asStaff
-      ? apiRequest('medicationPersonnel', { ...ALL_MEMBERS, user_id })
-      : apiRequest('familyMemberList')
-    return asList((await answer).data)
+    const found = asStaff ? await fetchPersonsOf(user_id) : asList((await apiRequest('familyMemberList')).data)
+    return found.length ? found : undefined
   })
   useAppEvent('updatePage', members.load)
 
