@@ -17,12 +17,6 @@ import { withQuery } from '@/utils/url'
 
 const log = createLogger('productLink')
 
-/** What was typed as a link's price; undefined unless it is a number of 0 or more. */
-export function linkPriceOf(typed: string) {
-  const price = asNumber(typed, -1)
-  return price >= 0 ? price : undefined
-}
-
 /** Shares a package at the representative's own price. Every share registers a shared package of its own. */
 export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   const pharmacy_live_id = getCurrentPharmacyId()
