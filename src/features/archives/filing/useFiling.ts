@@ -6,8 +6,8 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit, type SubmitOptions } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { hideLoading, showLoading } from '@/platform/feedback'
 import { goBackOrHome, reLaunch } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { WizardPath } from '../paths'
 import { createdId } from '../shareTable/runningTask'
@@ -54,8 +54,7 @@ export function useFiling({ type, questions, source, goods, skillGroup }: Filing
   }
 
   async function shareToCustomer(toDoctor: boolean) {
-    showLoading()
-    const table_id = await createdId(await apiRequest('createShare', table({ toDoctor })).finally(hideLoading))
+    const table_id = await createdId(await withLoading(() => apiRequest('createShare', table({ toDoctor }))))
     const { id: student, user_id: phone_user_id } = target.value.user
     if (table_id)
       share.open({ table_id, student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone })

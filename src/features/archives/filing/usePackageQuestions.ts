@@ -6,7 +6,8 @@ import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { readTemplate } from '@/features/health/questions/template'
-import { hideLoading, showLoading, toastSuccess } from '@/platform/feedback'
+import { toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 
 /** The questions that a package asks of a person, chosen by sex. */
 export function usePackageQuestions(id: Id | undefined, person: () => MedicationUser) {
@@ -40,8 +41,7 @@ export function usePackageQuestions(id: Id | undefined, person: () => Medication
   const regenerate = () =>
     resetting.run(async () => {
       if (!id) return
-      showLoading('重置中...')
-      await apiRequest('resethealthCollect', { id }).finally(hideLoading)
+      await withLoading(() => apiRequest('resethealthCollect', { id }), '重置中...')
       toastSuccess('已重新生成')
       await template.load()
     })

@@ -10,8 +10,9 @@ import { useSubmit } from '@/composables/useSubmit'
 import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
-import { hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { hasCode } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
@@ -117,8 +118,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
 
   async function shareToCustomer() {
     const { id } = archive
-    showLoading()
-    if (!hasCode(await apiRequest('shareHealthRecordToCustomer', { id }).finally(hideLoading), 200)) return
+    if (!hasCode(await withLoading(() => apiRequest('shareHealthRecordToCustomer', { id })), 200)) return
     await page.now(() => toPath(ARCHIVE_DETAIL_PATH, { id }))
     toastSuccess('分享客户成功')
   }

@@ -3,8 +3,9 @@ import type { DoctorRecord } from '@/api/types/doctor'
 import type { PackageRecord } from '@/api/types/packages'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { useRootStore } from '@/store'
 import { WizardPath } from '../paths'
 import { defaultDoctorProblem, fetchDefaultDoctor, withSeat } from './doctors'
@@ -39,8 +40,7 @@ export function usePackageStep(type: string) {
       return openStepAfterDoctor({ type, ...way })
     }
 
-    showLoading()
-    offered.value = await fetchDefaultDoctor().finally(hideLoading)
+    offered.value = await withLoading(fetchDefaultDoctor)
     if (!page.isOnTop()) return
     write({ doctor: offered.value })
     offering.value = true

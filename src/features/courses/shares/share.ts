@@ -4,7 +4,7 @@ import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import type { PosterStage } from '@/features/sharing/share/poster/stage'
 import { shareLink, type ShareChannel } from '@/features/sharing/share/systemShare'
 import { DeviceError } from '@/platform/device/DeviceError'
-import { alert, hideLoading, showLoading } from '@/platform/feedback'
+import { alert } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 
 /** What is shared and by whom. It is fixed at the first tap, so a later choice of period changes nothing. */
@@ -51,11 +51,7 @@ export const failWith = (text: string) => (error: unknown) => {
   return fail(text)
 }
 
-/** Every answer takes the overlay down, so each step of a share puts it up again. */
-export function waitFor<T>(step: Promise<T>, text = '生成中...') {
-  showLoading(text)
-  return step.finally(hideLoading)
-}
+export const GENERATING = '生成中...'
 
 export const displayOf = ({ lesson, period }: ShareSubject) => ({
   name: (lesson ? lesson.name : period.enroll_live_name || period.name) || '精彩内容',

@@ -8,12 +8,13 @@ import { sendBroadcast, unionIdsOf } from '@/features/messaging/massMessages/sen
 import { toast, toastSuccess } from '@/platform/feedback'
 import { switchTab } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { sleep } from '@/utils/async'
 import { asText, sameId } from '@/utils/loose'
 import { shareCardText } from '@/utils/shareCard'
 import { createLessonCard } from '../cards/lessonCard'
-import { log, waitFor } from './share'
+import { log } from './share'
 
 export type TraineeShareQuery = Partial<Record<'column_id' | 'pharmacy_id' | 'name' | 'period_id', string>>
 
@@ -61,7 +62,7 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
     const union_ids = unionIdsOf(ticks.chosen())
     if (!union_ids.length) return ticks.count && toast('所选学员尚未绑定微信')
 
-    const card = await waitFor(makeCard(), '生成分享中...').catch((error) => log.error('分享课程失败:', error))
+    const card = await withLoading(makeCard, '生成分享中...').catch((error) => log.error('分享课程失败:', error))
     if (!card) return toast('分享失败')
     toastSuccess('已生成分享信息')
 

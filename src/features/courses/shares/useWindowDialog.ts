@@ -3,10 +3,11 @@ import type { PeriodLesson } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { asNumber, asText } from '@/utils/loose'
 import { isPreShare, lifetimeHours } from '../cards/lessonCard'
 import { draftWindow, fetchSavedTimes, toClassWindow, windowProblem, type WindowDraft } from './classWindow'
-import { log, waitFor, type ShareSubject, type ShareTerms } from './share'
+import { log, type ShareSubject, type ShareTerms } from './share'
 import type { DialogMode } from './shareMenus'
 
 const USUAL_HOURS = 24
@@ -24,7 +25,7 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
 
   /** Resolves when the dialog closes: with nothing when it was cancelled. */
   async function openShareTimeDialog({ pharmacyId, period }: ShareSubject, lesson: PeriodLesson, mode: DialogMode) {
-    const saved = await waitFor(fetchSavedTimes(pharmacyId, period.id), '加载中...').catch((error) => {
+    const saved = await withLoading(() => fetchSavedTimes(pharmacyId, period.id), '加载中...').catch((error) => {
       log.warn('getLiveSendTime', error)
       return undefined
     })
@@ -52,11 +53,11 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
     if (problem) return toast(problem)
 
     const window = toClassWindow(draft.value)
-    const request = apiRequest('putLiveSendTime', { period_id: asked.period_id, ...window, expire_at: validity })
+    const times = { period_id: asked.period_id, ...window, expire_at: validity }
     try {
-      await waitFor(request, '保存中...')
+      await withLoading(() => apiRequest('putLiveSendTime', times), '保存中...')
       // Wait for the answer: if it came later, it would hide the loading overlay of the share that follows.
-      await waitFor(reloadTimes(), '保存中...')
+      await withLoading(reloadTimes, '保存中...')
     } catch (error) {
       // Although saving failed, the share goes on with the times from the dialog.
       log.warn('putLiveSendTime', error)

@@ -4,7 +4,8 @@ import { appLandingLink, appMarketLink, fetchDomain } from '@/features/sharing/s
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { shareLink, type ShareChannel } from '@/features/sharing/share/systemShare'
-import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { alert, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { withQuery } from '@/utils/url'
 
 export interface LiveAppLinkShare {
@@ -21,10 +22,7 @@ export interface LiveAppLinkShare {
 const FOR_A_DAY = { is_new: true, expire: 24 }
 const NO_LINK = '链接生成失败'
 
-async function mapToCode(value: string) {
-  showLoading('生成中...')
-  return createSceneCode(value, FOR_A_DAY).finally(hideLoading)
-}
+const mapToCode = (value: string) => withLoading(() => createSceneCode(value, FOR_A_DAY), '生成中...')
 
 /** The link's scene code leads to the jumper, which records the sharer and then opens the room by a second code. */
 async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkShare) {

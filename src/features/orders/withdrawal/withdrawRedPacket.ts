@@ -5,7 +5,8 @@ import { apiRequest } from '@/common/request'
 import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMiniProgram'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
-import { alert, hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { alert, toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { formatDate } from '@/utils/date'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
@@ -77,9 +78,8 @@ function explainRefusal(kind: RedPacketKind, error: ApiError) {
 
 /** Withdraws a red packet of a live's marketing or of a course into the user's WeChat wallet. */
 export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: Options): Promise<Withdrawal> {
-  showLoading()
   try {
-    const { data } = await apiRequest(ENTRIES[kind], { id }).finally(hideLoading).finally(options?.onAnswer)
+    const { data } = await withLoading(() => apiRequest(ENTRIES[kind], { id })).finally(options?.onAnswer)
     return await confirmTransfer(data, options)
   } catch (error) {
     if (!(error instanceof ApiError)) throw error

@@ -11,8 +11,9 @@ import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { payMedicineOrder } from '@/features/orders/medicineOrders/payMedicineOrder'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
-import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
 import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { asNumber } from '@/utils/loose'
 import { confirmationOf, orderLinesOf } from './tableForm'
 import { forgetTable, type UserQuestionnaireQuery } from './useTableEntry'
@@ -35,12 +36,6 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   }>({})
   const owesDeposit = computed(() => form.pay_method === 'intention_deposit' && !done.deposit)
 
-  /** Every answer takes the overlay down, so each step puts it up again. */
-  function blocking<T>(step: () => Promise<T>) {
-    showLoading()
-    return step().finally(hideLoading)
-  }
-
   async function confirmTable() {
     const problem = table.problem()
     if (problem) return void toast(problem)
@@ -48,15 +43,15 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
 
     const body = confirmationOf(id, form, table.receiver, table.answers())
     const { name, id_card, address } = body
-    if (table.needsAddress) await blocking(() => apiRequest('completeViper', { id, name, id_card, address }))
-    const { data } = await blocking(() => apiRequest('confirmShareTableInfo', body))
+    if (table.needsAddress) await withLoading(() => apiRequest('completeViper', { id, name, id_card, address }))
+    const { data } = await withLoading(() => apiRequest('confirmShareTableInfo', body))
     forgetTable()
     return data ?? {}
   }
 
   async function findGroup() {
     if (form.doctor_id) return undefined
-    if (asNumber(form.quote_id)) return blocking(() => skillGroupOfProduct(form.quote_id, { isPackage: true }))
+    if (asNumber(form.quote_id)) return withLoading(() => skillGroupOfProduct(form.quote_id, { isPackage: true }))
     return { id: query.skill_group_id ?? '', external_id: query.external_id }
   }
 
@@ -71,7 +66,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   }
 
   async function payDeposit(orderId?: Id) {
-    return orderId ? blocking(() => payMedicineOrder(orderId, 'wechat')) : Boolean(toast('缺失支付用order_id'))
+    return orderId ? withLoading(() => payMedicineOrder(orderId, 'wechat')) : Boolean(toast('缺失支付用order_id'))
   }
 
   function openChat({ id: recipe_id, order_id }: Partial<RecipeRecord>) {
@@ -89,12 +84,12 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     done.routing ??= { group: await findGroup() }
     const recipe = (done.recipe ??= await placeOrder({
       goods: goodsOf('healthTable', [id]),
-      send: () => blocking(requestPrescription),
+      send: () => withLoading(requestPrescription),
       openOrders: () => openMedicineOrders(MedicineTab.all),
     }))
     if (!recipe || !page.isOnTop()) return
     if (owesDeposit.value) done.deposit = await payDeposit(recipe.order_id)
-    if (!owesDeposit.value) await page.now(() => blocking(() => openChat(recipe)))
+    if (!owesDeposit.value) await page.now(() => withLoading(() => openChat(recipe)))
   }
 
   return reactive({

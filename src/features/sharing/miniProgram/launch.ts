@@ -1,6 +1,7 @@
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { getLiveStreamingAppInfo } from './ids'
 import { fallbackWebUrl } from './paths'
 import { missing, reportAs } from './report'
@@ -20,10 +21,9 @@ export async function launchLiveStreamingMiniProgram(page: string) {
   const path = page.replace(/^\//, '')
   if (!path) throw missing('mini program path', '缺少小程序路径')
 
-  showLoading('加载中')
-  const { orgId, appId } = await getLiveStreamingAppInfo()
-    .finally(hideLoading)
-    .catch(reportAs('getLiveStreamingApp', '获取小程序信息失败'))
+  const { orgId, appId } = await withLoading(getLiveStreamingAppInfo, '加载中').catch(
+    reportAs('getLiveStreamingApp', '获取小程序信息失败'),
+  )
   if (!orgId && !appId) throw missing('mini program meta', '缺少小程序配置')
 
   try {

@@ -3,7 +3,8 @@ import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
 import { createSceneCode, fetchCodePicture } from '@/features/sharing/share/sceneCodes'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { ignoreApiError } from '@/utils/failure'
 import { firstText } from '@/utils/loose'
 import { getLiveStreamingAppInfo, headersFor } from './ids'
@@ -65,8 +66,7 @@ export async function shareLiveStreamingMiniProgram(share: LiveShare) {
   if (!liveId) return toast(NO_LIVE)
   if (!sharerId) return toast(NO_SHARER)
 
-  showLoading('加载中...')
-  const ids = await fetchIds().catch(ignoreApiError).finally(hideLoading)
+  const ids = await withLoading(() => fetchIds().catch(ignoreApiError), '加载中...')
   if (!ids) return
   if (!ids.orgId) return toast('缺少微信小程序原始ID')
   if (!ids.appId) return toast(NO_APP_ID)

@@ -6,6 +6,7 @@ import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
 import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { createLogger } from '@/utils/logger'
 import { isPresent } from '@/utils/loose'
 import { getWithdrawOrgInfo, headersFor } from './ids'
@@ -28,9 +29,9 @@ export function buildWithdrawPath({ path, env_systeam }: WithdrawShare = {}) {
 
 /** The mini program's account id; without one, the user has been told. */
 async function fetchAccountId() {
-  showLoading('加载中')
-  const ids = await getWithdrawOrgInfo().catch((error) => log.error('getPharmacyWithdrawOrgId', error))
-  hideLoading()
+  const ids = await withLoading(getWithdrawOrgInfo, '加载中').catch((error) =>
+    log.error('getPharmacyWithdrawOrgId', error),
+  )
   if (!ids?.orgId) toast('获取提现小程序信息失败')
   return ids?.orgId
 }

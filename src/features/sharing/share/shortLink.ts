@@ -1,5 +1,6 @@
 import { copyAndSay } from '@/platform/clipboard'
-import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { createLogger } from '@/utils/logger'
 import { createSceneCode, fetchShortLink, PERMANENT } from './sceneCodes'
 
@@ -12,14 +13,12 @@ async function offerToCopy(link: string) {
 
 /** Makes a lasting short link to a page and shows it for copying. Rejects only when the scene code is refused. */
 export async function showShortLink(page: string) {
-  showLoading()
-  const scene = await createSceneCode(page, PERMANENT).finally(hideLoading)
+  const scene = await withLoading(() => createSceneCode(page, PERMANENT))
   // A link without a code would open nothing.
   if (!scene) return toast('生成短链失败')
 
   try {
-    showLoading()
-    await offerToCopy(await fetchShortLink(scene).finally(hideLoading))
+    await offerToCopy(await withLoading(() => fetchShortLink(scene)))
   } catch (error) {
     log.error('短链分享失败:', error)
     toast('生成短链失败')

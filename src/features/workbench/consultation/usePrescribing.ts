@@ -3,8 +3,9 @@ import type { Id } from '@/api/types/common'
 import type { QuoteLine } from '@/api/types/order'
 import { tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { asList, asNumber, asRecord } from '@/utils/loose'
 import type { HealthRecord } from '../archive/useHealthRecord'
 import type { Seat } from '../console/useSeat'
@@ -17,15 +18,15 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
 
   async function createRequest() {
     const packed = asList(items.data).map(asRecord)
-    showLoading('创建处方中...')
-    const answer = await tryRequest('createdRecipe', {
+    const recipe = {
       family_member_id: archive.data?.family_member?.id,
       diagnosis: '',
       medicines: archive.data?.custom_quote_set
         ? (asList(archive.data.quotes) as QuoteLine[])
         : packed.map(({ quote_id, num }) => ({ quote_id: asNumber(quote_id), num: asNumber(num) })),
       ...(table_id && { customer_info_id: asNumber(table_id) }),
-    }).finally(hideLoading)
+    }
+    const answer = await withLoading(() => tryRequest('createdRecipe', recipe), '创建处方中...')
     return answer?.data?.id
   }
 

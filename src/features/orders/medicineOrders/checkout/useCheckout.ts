@@ -6,7 +6,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
@@ -61,8 +61,7 @@ export function useCheckout(query: CheckoutQuery) {
       ),
       openOrders: () => openMedicineOrders(MedicineTab.all),
       async send() {
-        showLoading()
-        return (await apiRequest('editOrder', confirmation).finally(hideLoading)).data ?? {}
+        return (await withLoading(() => apiRequest('editOrder', confirmation))).data ?? {}
       },
     })
     if (!order) return

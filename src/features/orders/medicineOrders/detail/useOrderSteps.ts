@@ -7,8 +7,9 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { emit } from '@/platform/events'
-import { confirm, hideLoading, showLoading, toastSuccess } from '@/platform/feedback'
+import { confirm, toastSuccess } from '@/platform/feedback'
 import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForOrder } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
@@ -61,11 +62,11 @@ export function useOrderSteps(
     if (!(await confirm({ content: '确认此订单？' }))) return
 
     const body = { order_id: id.value, address, remark: remark.value }
-    showLoading()
-    const request = confirmsForStaff
-      ? apiRequest('c_confirmOrder', { id: id.value, ...body }).then(() => undefined)
-      : apiRequest('editOrder', body).then(({ data }) => data)
-    const confirmed = await request.finally(hideLoading)
+    const confirmed = await withLoading(() =>
+      confirmsForStaff
+        ? apiRequest('c_confirmOrder', { id: id.value, ...body }).then(() => undefined)
+        : apiRequest('editOrder', body).then(({ data }) => data),
+    )
 
     void reload()
     if (confirmed && isUnpaidOnline(confirmed)) return pay()
@@ -74,8 +75,7 @@ export function useOrderSteps(
   }
 
   async function cancel(reason: string) {
-    showLoading()
-    await apiRequest('cancelOrder', { id: id.value, cancel_reason: reason }).finally(hideLoading)
+    await withLoading(() => apiRequest('cancelOrder', { id: id.value, cancel_reason: reason }))
     toastSuccess('操作成功')
     cancelling.value = false
     await reportUpdate()

@@ -1,5 +1,6 @@
 import { nextTick, type ComponentPublicInstance, type Ref } from 'vue'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { pollUntil, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { readRefValue, writeRefValue } from '@/utils/refValue'
@@ -70,7 +71,6 @@ export async function openPoster(poster: PosterData, stage: PosterStage, channel
 
 /** `openPoster` with a cover that has yet to be cropped. Rejects when that fails. */
 export async function presentPoster(poster: PosterData & { cover: string }, stage: PosterStage, channel?: string) {
-  showLoading('生成中...')
-  const cover = await cropCover(poster.cover, stage).finally(hideLoading)
+  const cover = await withLoading(() => cropCover(poster.cover, stage), '生成中...')
   return openPoster({ ...poster, cover }, stage, channel)
 }
