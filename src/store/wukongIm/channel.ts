@@ -44,14 +44,15 @@ export function createChannel(connection: Connection, messages: MessageList, sen
     messages.CLEAR_MESSAGES()
   }
 
-  async function joinGroup({ channelID, channelType }: ImChannel) {
+  async function joinGroup(channel: ImChannel) {
+    const { channelID, channelType } = channel
     try {
       const user_id = connection.uid.value
       await apiRequest('wukongMessageJoin', { channel_id: channelID, user_id, channel_type: channelType })
     } catch (error) {
       log.warn('message/join:', error)
       const { msg, message } = asRecord(error)
-      connection.SET_LAST_ERROR({ message: firstText(msg, message, '加入频道失败') })
+      if (isCurrent(channel)) connection.SET_LAST_ERROR({ message: firstText(msg, message, '加入频道失败') })
       throw error
     }
   }

@@ -74,6 +74,10 @@ it('refuses what it cannot do, and keeps the reason', async () => {
   failNext({ name: 'wukongMessageJoin', msg: '直播间已满' })
   await expect(im.joinChannel(ROOM)).rejects.toMatchObject({ msg: '直播间已满' })
   expect(im).toMatchObject({ currentChannel: ROOM, lastError: { message: '直播间已满' } })
+
+  failNext({ name: 'wukongMessageJoin' })
+  await Promise.allSettled([im.joinChannel(ROOM), im.destroy()])
+  expect(im.lastError, 'a refusal that comes after the sign-out').toBeNull()
 })
 
 it('lets the newer of two logins win, also over a socket that is still opening', async () => {
