@@ -12,7 +12,7 @@ export interface MemberForm extends Record<'name' | 'id_card' | 'age' | 'sex' | 
   relation: number
 }
 
-const RULES = {
+export const PERSON_RULES = {
   name: [{ required: true, message: '请输入名字' }, validationRules.minLength(2, '名字')],
   phone: [{ required: true, message: '请输入手机号' }, validationRules.phone],
 }
@@ -37,7 +37,7 @@ export function fixedByIdCard(idCard: string): Partial<MemberForm> {
 
 /** What keeps the form from being saved; empty when nothing does. */
 export function formProblem(form: MemberForm): string {
-  const { errorMsg } = new FormValidator(RULES).validateForm(form)
+  const { errorMsg } = new FormValidator(PERSON_RULES).validateForm(form)
   if (errorMsg || form.id_card) return errorMsg
   if (asNumber(form.age) <= 0) return '请输入年龄'
   return form.sex ? '' : '请选择性别'

@@ -13,11 +13,6 @@ import { validationRules } from '@/utils/validationRules'
 
 const isPhone = validationRules.phone.validate
 
-export const PERSON_RULES = {
-  name: [{ required: true, message: '请输入名字' }, validationRules.minLength(2, '名字')],
-  phone: [{ required: true, message: '请输入手机号' }, validationRules.phone],
-}
-
 export const digitsOf = (typed: string) => typed.replace(/[^\dXx]/g, '')
 
 /** The receiver follows what is typed for the medication person, until it has been given a value of its own. */

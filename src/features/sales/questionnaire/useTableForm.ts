@@ -5,6 +5,7 @@ import type { HealthCollectTemplate } from '@/api/types/packages'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
 import { apiRequest, tryRequest } from '@/common/request'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { PERSON_RULES } from '@/features/health/family/memberForm'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { readQuestions } from '@/features/health/questions/stored'
 import { genderOfSex, readTemplate } from '@/features/health/questions/template'
@@ -12,7 +13,7 @@ import { useSignData } from '@/features/health/questions/useSignData'
 import { FormValidator } from '@/utils/FormValidator'
 import { createLogger } from '@/utils/logger'
 import { asList, asNumber } from '@/utils/loose'
-import { birthdayOfAge, digitsOf, follows, formOf, identityOfIdCard, PERSON_RULES, tableProblem } from './tableForm'
+import { birthdayOfAge, digitsOf, follows, formOf, identityOfIdCard, tableProblem } from './tableForm'
 
 const log = createLogger('userQuestionnaire')
 
