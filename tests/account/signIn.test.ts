@@ -158,6 +158,7 @@ test('a WeChat customer binds a phone on demand, and is signed out when the toke
   await app.isAt('/pages/mine/subPackages/myCoupon/index')
   expect(await app.stored('userinfo')).toMatchObject({ phone: '13700000009', nick_name: accounts.wechatOnly.name })
 
+  await app.sees('暂无优惠券')
   revokeTokens({ account: 'wechatOnly' })
   await app.page.getByRole('tab', { name: '已使用' }).click()
   await app.isAt(LOGIN)

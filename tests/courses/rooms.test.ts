@@ -162,6 +162,8 @@ test('staff see the answers and can speed the video up', async ({ app }) => {
   await app.tap(/^00:\d\d$/)
   await app.sees(/^-0[01]:\d\d$/)
 
+  // The room first seeks to the saved position, which would undo an earlier jump.
+  await plays(app)
   await video(app).evaluate((element: HTMLVideoElement) => (element.currentTime = 74.5))
   await app.tap('再学一次')
   await expect.poll(() => position(app)).toBeLessThan(30)

@@ -100,6 +100,8 @@ test('notices count once, the chat keeps 250 lines, and a removed manager can st
   await expect.poll(() => requestsTo('getWukongMessageHistory').length).toBe(2)
 
   const from = guest('桂花飘香')
+  postToGroup(draftRoom().room_id, '又连上了', { from })
+  await app.sees('又连上了')
   for (let line = 1; line <= 260; line++) postToGroup(draftRoom().room_id, `留言${line}`, { from })
   await expect(app.text('留言260')).toBeInViewport()
   await expect(anchor.chat.locator('[id^=om-]')).toHaveCount(250)

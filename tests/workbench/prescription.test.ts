@@ -222,6 +222,7 @@ test.describe('at a desk', () => {
     await desk.tab('处方信息')
     const release = holdNext({ name: 'getMedicineListByPharmacy' })
     await desk.tap('添加药品')
+    await expect.poll(() => requestsTo('getMedicineListByPharmacy')).toHaveLength(1)
     await desk.field('请输入关键词搜索').fill('没有这种药')
     await app.page.keyboard.press('Enter')
     await desk.sees('暂无药品')
