@@ -7,7 +7,7 @@ import { toast } from '../../shared/feedback'
 import { liveAppStorage, livePlayerNavigateTo } from '../bridge'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 import { createEntryLoader } from '../page/entryLoader'
-import { fetchOngoing } from '../page/ongoing'
+import { createOngoingQuery } from '../page/ongoing'
 
 /** A manager who starts a lottery leaves it here, for the room to which they return. */
 const LIVE_LOTTERY_PENDING_KEY = 'liveLotteryPendingApply'
@@ -22,6 +22,7 @@ export type LiveLottery = ReturnType<typeof initLiveLottery>
 export function initLiveLottery(context: LiveLotteryContext) {
   const { room, events } = context
   const liveLotteryActivityId = ref('')
+  const fetchOngoing = createOngoingQuery(context)
   let latestTake = Promise.resolve(false)
 
   function applyActive(activityId: Id) {
@@ -53,7 +54,7 @@ export function initLiveLottery(context: LiveLotteryContext) {
 
   async function runFetchLotteryOngoingOnEnter() {
     if (await consumePendingLotteryApply()) return
-    liveLotteryActivityId.value = (await fetchOngoing(room.liveId)).lotteryId
+    liveLotteryActivityId.value = (await fetchOngoing()).lotteryId
   }
 
   const { fetchOnEnter } = createEntryLoader(context, {

@@ -113,6 +113,20 @@ describe('the ribbon', () => {
     expect(ribbon.type).toBe('coupon')
   })
 
+  it.each([
+    ['liveCouponIssue', { live_coupon_id: 6 }, 'coupon'],
+    ['liveLotteryEnabled', { lottery_id: 7 }, 'lottery'],
+  ] as const)('keeps what %s announced while an older answer was on its way', async (notice, running, type) => {
+    const { ribbon, events, server, signal } = setUp({ [ONGOING]: () => sleep(500).then(() => ({})) })
+    events.emit('pullOngoingActivities', 'test')
+    events.emit('streamAttachBegan', 'test')
+    await pass(120)
+    server[ONGOING] = () => running
+    await signal(notice, running)
+    await pass(500)
+    expect(ribbon.type).toBe(type)
+  })
+
   it("keeps the lottery through the lottery module's own query", async () => {
     const { events, onSideActivityEntryTap, lotteryGate } = setUp({
       [ONGOING]: () => ({ redpacket_id: 0, lottery_id: 7.9 }),

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { createLogger } from '@/utils/logger'
 import { createEntryLoader } from '../page/entryLoader'
-import { fetchOngoing, type MarketingOngoingIds } from '../page/ongoing'
+import { createOngoingQuery, type MarketingOngoingIds } from '../page/ongoing'
 import type { LiveMarketingContext, SideEntry } from './context'
 import { createCouponPopup } from './coupon/popup'
 import { createRedPacketPopup } from './redPacket/popup'
@@ -19,6 +19,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   const redPacket = createRedPacketPopup(context, sideEntry)
   const coupon = createCouponPopup(context, sideEntry)
   const ribbon = createRibbon(context, sideEntry)
+  const fetchOngoing = createOngoingQuery(context)
   const turns = { asked: 0, applied: 0 }
 
   function applyOngoingMarketingActivities({ redPacketId, couponId, lotteryId }: MarketingOngoingIds) {
@@ -35,7 +36,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   /** An answer that a later request has overtaken would bring an ended activity back. */
   async function loadOngoing() {
     const turn = ++turns.asked
-    const ongoing = await fetchOngoing(room.liveId)
+    const ongoing = await fetchOngoing()
     if (turn < turns.applied) return
     turns.applied = turn
     applyOngoingMarketingActivities(ongoing)

@@ -1,6 +1,7 @@
 import { asNumber, type LooseRecord } from '@/utils/loose'
 import { liveAppRequest } from '../bridge'
 import { pickApiPayload } from './answers'
+import type { LivePlayerPage } from './createLivePlayerPage'
 
 /** The activities that run in the room. An id is empty when there is none of its kind. */
 export interface MarketingOngoingIds {
@@ -26,5 +27,19 @@ export function parseOngoingMarketingResponse(answer: unknown): MarketingOngoing
   }
 }
 
-export const fetchOngoing = async (live_id: string) =>
-  parseOngoingMarketingResponse(await liveAppRequest('getMarketingOngoing', { live_id, noMessage: true }))
+/** The notices that put an activity on the ribbon, or take it off, without asking the server. */
+const NOTICES = ['liveCouponIssue', 'liveRedPacketEnabled', 'liveRedPacketFinish', 'liveLotteryEnabled'] as const
+
+/** Returns the query for the running activities. An answer that a notice has overtaken would undo it, so it asks again. */
+export function createOngoingQuery({ room, events }: Pick<LivePlayerPage, 'room' | 'events'>) {
+  let noticeCount = 0
+  events.on('chatRow', (row, replace) => {
+    if (!replace && NOTICES.some((notice) => row[notice])) noticeCount++
+  })
+
+  return async function fetchOngoing(): Promise<MarketingOngoingIds> {
+    const countBefore = noticeCount
+    const answer = await liveAppRequest('getMarketingOngoing', { live_id: room.liveId, noMessage: true })
+    return noticeCount === countBefore ? parseOngoingMarketingResponse(answer) : fetchOngoing()
+  }
+}
