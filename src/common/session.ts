@@ -38,18 +38,24 @@ const RELAUNCH_WAIT_MS = 3000
 let departures = 0
 
 /**
- * Ends the session and runs `leave`, which navigates away from the account's pages.
- * Until it has, those pages may still make signed calls. These are refused without forcing a second sign-out, which
- * would wipe the keys that this one keeps and interrupt its navigation.
+ * Runs a step of a sign-out. Signed calls that are refused meanwhile force no second sign-out, which would wipe the
+ * keys that this one keeps and interrupt its navigation.
  */
-export async function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<typeof endSession>[0]) {
+export async function whileLeaving<T>(step: () => Promise<T>) {
   departures++
   try {
-    void endSession(options)
-    return await leave()
+    return await step()
   } finally {
     departures--
   }
+}
+
+/** Ends the session and runs `leave`, which navigates away from the account's pages. */
+export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<typeof endSession>[0]) {
+  return whileLeaving(() => {
+    void endSession(options)
+    return leave()
+  })
 }
 
 /** Signs the user out because the server or the clock says so; several refused calls make one sign-out. */

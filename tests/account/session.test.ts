@@ -1,4 +1,5 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
+import { requestsTo } from '../../sandbox/core/traffic'
 import { groupOf, sendChat } from '../../sandbox/im'
 import { LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
 import { PackageId } from '../../sandbox/seed/shop/packages'
@@ -67,6 +68,25 @@ test('a sign-out leaves only the push settings, whatever the server answers afte
   const lateRefusal = app.page.waitForResponse(/user\/destroy/)
   release()
   await (await lateRefusal).finished()
+  await leavesOnly(...Object.keys(PUSH_SETTINGS))
+})
+
+test('a call that is refused while the sign-out waits for its answer costs no push setting', async ({ app }) => {
+  const leavesOnly = watchRemains(app)
+  await app.open(MINE, { as: 'manager', storage: PUSH_SETTINGS })
+  const answerSignOut = holdNext({ name: 'userLogout' })
+  const refuseCall = holdNext({ name: 'getDestroyUserStatus' })
+  await app.text('139****0001').click()
+  await app.tap('退出登录')
+  await app.answerModal('确定要退出登录吗？')
+  await expect.poll(() => requestsTo('userLogout')).toHaveLength(1)
+
+  revokeTokens({ account: 'manager' })
+  const refusal = app.page.waitForResponse(/user\/destroy/)
+  refuseCall()
+  await (await refusal).finished()
+  answerSignOut()
+  await app.isAt(LOGIN)
   await leavesOnly(...Object.keys(PUSH_SETTINGS))
 })
 

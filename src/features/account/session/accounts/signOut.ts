@@ -1,5 +1,5 @@
 import { tryRequest } from '@/common/request'
-import { leaveSession } from '@/common/session'
+import { leaveSession, whileLeaving } from '@/common/session'
 import { offAll } from '@/platform/events'
 import { confirm } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
@@ -10,7 +10,8 @@ export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as 
 
 /** Signs out whatever the server answers. */
 export async function signOut() {
-  await withLoading(() => tryRequest('userLogout', { noMessage: true }))
+  // The server revokes the token before it answers, and from then on refuses the calls that are still on their way.
+  await whileLeaving(() => withLoading(() => tryRequest('userLogout', { noMessage: true })))
   offAll('loginUpdata')
   await leaveSession(() => reLaunch(LOGIN_PATH), { keep: PUSH_SETTINGS })
 }
