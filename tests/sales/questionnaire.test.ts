@@ -33,6 +33,7 @@ async function submit(app: App, button: string | RegExp = '确认以上信息') 
 
 async function leaveChat(app: App) {
   await app.answerModal('是否允许并继续？', '允许')
+  await app.page.frameLocator('iframe').getByText('模拟在线客服').waitFor()
   await app.back()
   await app.isAt(TABLE)
 }

@@ -164,7 +164,9 @@ test('an invitation leads to a consultation, a prescription request and a call',
   expect(callWindow.url()).toContain(
     `/web/#/pages/call/index?callType=voice&doctor_token=${token}&uuid=201&doctor_id=1`,
   )
-  expect(requestsTo('callUserJump')[0]?.params).toEqual({ session_id: '201', message: `callVoice_${token}` })
+  await expect
+    .poll(() => requestsTo('callUserJump')[0]?.params)
+    .toEqual({ session_id: '201', message: `callVoice_${token}` })
   for (const side of [desk.messages, chat]) {
     await expect(side).toContainText(/callVoice_.*语音通话申请/s)
     await expect(side).not.toContainText(token)
