@@ -65,12 +65,15 @@ test('a double tap opens one page', async ({ app }) => {
 test('a visitor signs in through the sheet, and the waiting room opens on the notice', async ({ app }) => {
   await app.open(LIVE_HOST, { query: { live_id: LiveBindId.draft } })
   await app.sees('请先完成微信授权登录')
+  const renewImToken = holdNext({ name: 'wukongRefreshToken' })
   await app.tap('微信授权登录')
   await app.answerDevice('微信授权')
 
   const viewer = new LiveViewer(app)
   await viewer.sees('直播时间：')
   await expect.poll(presence).toEqual(['in_heartbeat'])
+  renewImToken()
+  await expect.poll(presence, 'the new connection enters the room again').toEqual(['in_heartbeat', 'in_heartbeat'])
   expect(await pageQuery(app)).not.toHaveProperty('watch_report_shell')
   await expect(viewer.chatInput.or(viewer.text('热度'))).toBeHidden()
   openLive({ id: LiveId.draft })

@@ -36,6 +36,7 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
   let visited: ChannelRoom | undefined
   let entered = false
   let stopListWatch: (() => void) | undefined
+  let stopLoginWatch: (() => void) | undefined
 
   const isCurrent = ({ channelId }: ChannelRoom) =>
     im.currentChannel?.channelID === channelId && im.currentChannel.channelType === ChannelType.group
@@ -63,11 +64,21 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
     stopListWatch = watch(() => im.messageList, flushLiveImToPage, { immediate: true, flush: 'sync' })
   }
 
+  /** An IM login with a new token forgets the channel. One follows every sign-in, and may come after the room has opened. */
+  function rejoinAfterLogin(room: ChannelRoom, managerView: boolean) {
+    stopLoginWatch?.()
+    stopLoginWatch = watch(
+      () => im.wukongImConnected && !im.currentChannel,
+      (isForgotten) => isForgotten && joined && joinLiveRoomChannel(room, managerView),
+    )
+  }
+
   /** Joining the current room again only delivers its history again, unless `rejoins` is set. */
   async function joinLiveRoomChannel(room: ChannelRoom, managerView: boolean) {
     if (!room.channelId) return
     const isLatest = latest.begin()
     stopListWatch?.()
+    rejoinAfterLogin(room, managerView)
     try {
       if (rejoins || !entered || !isCurrent(room)) await enter(room, isLatest)
       if (isLatest()) watchList(room, managerView)
@@ -81,6 +92,7 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
   function leaveLiveRoomChannel({ forGood = false } = {}) {
     latest.cancel()
     stopListWatch?.()
+    stopLoginWatch?.()
     if (visited && (joined || forGood)) signalPresence(visited, false)
     // The next page may have made its own channel the current one already.
     if (joined && isCurrent(joined)) im.leaveChannel().catch(ignore)
