@@ -46,6 +46,7 @@ async function payInMiniProgram(app: App, outcome: '成功' | '取消' = '成功
 
 test('a customer orders with a coupon, pays in the mini program and finds the order paid', async ({ app }) => {
   await buy(app, { id: MallProductId.honey })
+  await app.sees('收货人：李秀英')
   await app.tap('提交订单')
   await app.answerModal('您有可使用的优惠券', '去使用')
   await app.page.getByRole('radio', { name: /会员日立减券/ }).click()
