@@ -7,6 +7,7 @@ import { Hono } from 'hono'
 import { WebSocketServer } from 'ws'
 import './console'
 import { Refusal } from './core/answers'
+import { randomLatency } from './core/latency'
 import { serveRest } from './core/rest'
 import { socketHandlers, web } from './core/web'
 import './im/server'
@@ -20,6 +21,8 @@ export interface Sandbox {
 /** Serves the outside world and the app's bundle on one loopback origin. Port 0 takes any free port. */
 export async function startSandbox({ port = 0, bundle }: { port?: number; bundle: string }): Promise<Sandbox> {
   const app = new Hono()
+  if (process.env.LATENCY) app.use('/api/*', randomLatency(Number(process.env.LATENCY)))
+  app
     .use(serveRest)
     .route('/', web)
     // The web chat's tags name the web build as it is released, under "/web".
