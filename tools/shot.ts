@@ -6,7 +6,6 @@ import { resetState } from '../sandbox/core/state'
 import { App } from '../tests/support/App'
 import { launchOptions, phone } from '../tests/support/browser'
 import { allPages } from '../tests/support/allPages'
-import { watchTraffic } from '../tests/support/quiet'
 import { watchForFaults } from '../tests/support/watch'
 import { buildSandboxBundle } from './lib/bundles'
 import { main } from './lib/run'
@@ -39,9 +38,8 @@ main(async () => {
     const context = await browser.newContext({ ...phone, viewport })
     await watchForFaults(context, sandbox.url, faults)
     const app = new App(await context.newPage(), sandbox.url)
-    const quiet = watchTraffic(app.page)
     await app.open(path, sample())
-    await quiet()
+    await app.quiet()
     await app.page.waitForTimeout(ANIMATIONS_MS)
 
     const file = `dist/shots/${viewport.width}/${name.replace(/^\/?pages\//, '').replace(/\W+/g, '-')}.png`

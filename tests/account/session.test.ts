@@ -124,6 +124,7 @@ test('a reload in the middle of a chat keeps the session', async ({ app }) => {
   await openChat(app, 'newcomer', 'service')
   await say(app, '药到了吗')
   await expect(chatLines(app)).toHaveCount(1)
+  await app.quiet()
   await Promise.all([joinOf(app), app.page.reload()])
   await expect(chatLines(app)).toHaveCount(1)
   sendChat({ from: 'service', to: 'newcomer', content: '到了，请来取' })

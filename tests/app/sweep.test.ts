@@ -4,7 +4,6 @@ import { resetState } from '../../sandbox/core/state'
 import { accessibilityFindings } from '../support/accessibility'
 import { allPages } from '../support/allPages'
 import { expect, test } from '../support/journey'
-import { watchTraffic } from '../support/quiet'
 
 const always = { times: Infinity }
 
@@ -43,7 +42,6 @@ const isBlank = (page: Page) =>
 
 for (const { path, sample } of allPages) {
   test(`${path} stands up to a stranger and to a failing server`, async ({ app, faults }) => {
-    const quiet = watchTraffic(app.page)
     await app.page.clock.install()
 
     for (const { name, signedOut, arrange, silent, showsSomething } of situations) {
@@ -54,7 +52,7 @@ for (const { path, sample } of allPages) {
 
       for (const step of [0, ...clockSteps(silent)]) {
         await app.page.clock.fastForward(step)
-        await quiet({ waitForAnswers: !silent })
+        await app.quiet({ waitForAnswers: !silent })
         expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
       }
       if (showsSomething && !EMPTY_ON_PURPOSE.includes(path))

@@ -80,6 +80,7 @@ test('an archive without products gets a stocked package, and needs a price for 
   await tapOnCard(app, '换季感冒常备套餐', '选择')
 
   await app.sees('套餐：换季感冒常备套餐')
+  await app.quiet()
   await app.tap('保存草稿')
   await app.seesToast('一口价不能为0')
   await setPrice(app, '47')
@@ -101,6 +102,7 @@ test('the cart returns to the form with a customised package', async ({ app }) =
   await app.tap('下一步')
 
   await app.sees('套餐：自定义套餐', '销售价：￥27.80')
+  await app.quiet()
   await setPrice(app, '25')
   await app.tap('保存草稿')
   await app.isAt('/pages/index/index')
@@ -188,6 +190,7 @@ test('a link brings neither the cart nor the address of another run into an arch
   })
   await openArchive(app, ArchiveId.draft, { storage })
   await app.sees('套餐：换季感冒常备套餐', '330102195803120020')
+  await app.quiet()
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
   expect(lastSent('updateHealthRecord')).toMatchObject({ custom_quote_set: false, address: { name: '李秀英' } })

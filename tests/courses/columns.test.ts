@@ -23,7 +23,6 @@ import {
 } from '../support/courses'
 import { expect, test } from '../support/journey'
 import { decodeQr } from '../support/pictures'
-import { watchTraffic } from '../support/quiet'
 import { enterSmsCode } from '../support/sms'
 
 const LESSON_VALUE = 'pages/live/files/qhLiveRoom/certif?sharer_id=4&live_id=12&campPeriod=101'
@@ -118,14 +117,13 @@ test('late answers never stand under another period', async ({ app }) => {
 })
 
 test('the embedded desk rests while hidden, and catches up at its next show', async ({ app }) => {
-  const quiet = watchTraffic(app.page)
   failNext({ name: 'getCampPeriod' })
   await app.open(COURSE_TAB, { as: 'manager' })
   await app.sees('加载失败')
   await app.comeBack()
   await app.sees(RUNNING_LESSON)
   await expect.poll(() => requestsTo('getLiveShareSetting')).toHaveLength(1)
-  await quiet()
+  await app.quiet()
   await app.comeBack()
   await expect.poll(() => requestsTo('getLiveShareSetting')).toHaveLength(2)
   expect(requestsTo('getColumnPeriod')).toHaveLength(2)

@@ -72,6 +72,8 @@ test('a picture reaches both sides, and a refused text stays as failed', async (
   await Promise.all([openChat(customer, 'newcomer', 'service'), staff.open(MESSAGE_TAB, { as: 'service' })])
   await chooseChatAction(customer, '照片')
   await expect(customer.button('课程')).toHaveCount(0)
+  // Any answer takes the loading overlay down.
+  await customer.quiet()
   const release = holdNext({ name: 'getOssSignature' })
   await pickPictureAfter(customer, () => customer.answerModal('是否继续发送照片？', '继续'))
   await customer.sees('上传中...', '发送中')

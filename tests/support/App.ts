@@ -3,6 +3,7 @@ import type { Os } from '@/platform/device/system'
 import type { StorageKey } from '@/platform/storageKeys'
 import { decodeValue, encodeValue, splitAddress, withQuery, type Query } from '@/utils/url'
 import type { Account } from '../../sandbox/seed/account/users'
+import { watchTraffic } from './quiet'
 
 export interface OpenOptions {
   /** Signed out when left out. */
@@ -25,10 +26,15 @@ async function turnWheel(wheel: Element, wanted: string) {
 
 /** One phone with the app on it, driven as a user would. */
 export class App {
+  /** Waits until no request is on its way, for a step that depends on an answer of which nothing on screen tells. */
+  readonly quiet: ReturnType<typeof watchTraffic>
+
   constructor(
     readonly page: Page,
     readonly origin: string,
-  ) {}
+  ) {
+    this.quiet = watchTraffic(page)
+  }
 
   /** Starts the app afresh on a page, such as "/pages/mine/index". */
   async open(path: string, { as, query = {}, os, storage }: OpenOptions = {}) {

@@ -24,6 +24,7 @@ test('a customer asks, the doctor prescribes in a second window, and she pays', 
   await app.page.getByRole('group', { name: PRESSURE }).getByRole('checkbox').click()
   await app.sees(/总计：￥60.10/)
   await app.tap('问诊开药')
+  await app.sees('张德福')
   await app.fill('已确诊疾病', '高血压')
   await app.tap('问诊开方')
   await app.answerModal('是否允许并继续？', '允许')
