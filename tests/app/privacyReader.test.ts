@@ -8,6 +8,7 @@ async function arriveAsNewUser(app: App) {
   const userinfo = { ...userRecord(userOf('newcomer')), new_wechat_user: true }
   await app.page.clock.install()
   await app.open('/pages/index/index', { as: 'newcomer', storage: { userinfo } })
+  await app.sees('健康套餐')
   await app.page.getByRole('tab', { name: '我的' }).click()
   await app.sees('常用功能')
   await app.page.clock.pauseAt(Date.now() + 60_000)

@@ -101,9 +101,11 @@ test('what the desk offers depends on the role, the lesson and the end of the en
 
 test('late answers never stand under another period', async ({ app }) => {
   await openDesk(app)
+  await app.quiet()
   const releases = (['getBindCampPeriod', 'getPeriodManagerRedPacket'] as const).map((name) => holdNext({ name }))
   await chooseTab(app, ENROLLING)
   await expect.poll(() => lastSent('getPeriodManagerRedPacket')?.id).toBe('103')
+  await expect.poll(() => lastSent('getBindCampPeriod')?.id).toBe('103')
   await expect(app.text(RUNNING_LESSON)).toBeHidden()
   await expect(app.text('1.5元')).toBeHidden()
   await chooseTab(app, '第 9 期')

@@ -165,7 +165,9 @@ test('the sign-up page binds no staff visit, and leaves an enrolment that has en
   await app.open(SIGN_UP, { as: 'newcomer', query: { pid: 103, isAdmin: true, sharer_id: '5&live_id=1' } })
   await app.seesToast('当前营期未开始')
   await app.sees('绑定失败', 'getLiveRole接口：名额已满')
-  expect(sent('postLiveAccess')).toEqual([{ sharer_id: '5&live_id=1', live_id: '15', period_id: '103' }])
+  await expect
+    .poll(() => sent('postLiveAccess'))
+    .toEqual([{ sharer_id: '5&live_id=1', live_id: '15', period_id: '103' }])
 })
 
 test('the course tab lists public courses for all, and on iOS own ones only with WeChat', async ({ app }) => {

@@ -34,7 +34,7 @@ test('the room shows its title, counters and licence, and keeps its chat across 
   await expect(viewer.text('执业药师')).toBeHidden()
 
   await viewer.say('<b>你好</b>')
-  await expect.poll(() => groupOf(group()).messages).toHaveLength(HISTORY.length + 1)
+  await viewer.sees('：<b>你好</b>')
   await viewer.tap('反馈')
   await app.isAt('/pages/live/files/complain/index', { live_id: '501', period_id: '31' })
   await app.back()
