@@ -1,6 +1,6 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { floodGroup, groupOf, guest, postToGroup } from '../../sandbox/im'
+import { floodGroup, guest, postToGroup } from '../../sandbox/im'
 import { startCheckin } from '../../sandbox/rest/live/liveChat'
 import { endLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
 import { complaints } from '../../sandbox/seed/account/complaints'

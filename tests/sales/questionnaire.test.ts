@@ -185,6 +185,7 @@ test.describe('the customer', () => {
   test('edits the real phone number, and goes on after a failure to the designated doctor', async ({ app }) => {
     await app.open(TABLE, { as: 'customer', query: { table_id: TableId.designatedDoctor, student: 301 } })
     await expect(field(app, '身份证号')).toHaveValue('3301********0020')
+    await app.quiet()
     const phone = field(app, '手机号')
     await expect(phone).toHaveValue('138****0001')
     await phone.click()
