@@ -15,7 +15,8 @@ const domGlobals = forbid(
 const frameworkGlobals = forbid('Only src/platform touches the framework.', 'uni', 'plus', 'getCurrentPages', 'getApp')
 
 export default ts.config(
-  { ignores: ['dist'] },
+  // A starting Vite writes a copy of its config and deletes it again, and `npm test` lints while it builds.
+  { ignores: ['dist', '**/*.timestamp-*.mjs'] },
   js.configs.recommended,
   ts.configs.strict,
   vue.configs['flat/recommended'],
