@@ -15,7 +15,10 @@ async function costOfTick(app: App, loaded: number) {
   answerNext({ name: 'getStudentList', data })
   await app.open('/pages/live/files/groupSendHelper/index', { as: 'service' })
   await expect(app.page.locator('.tick-row')).toHaveCount(loaded, { timeout: 60_000 })
-  const { cost } = await meter(app.page)
+  const { cost, heapMb } = await meter(app.page)
+  // The garbage of drawing the list would otherwise be collected during the first ticks.
+  await app.quiet()
+  await heapMb()
 
   const costs: number[] = []
   for (let index = 0; index < 11; index++) costs.push(await cost(() => app.page.evaluate(tickRow, index)))
