@@ -139,6 +139,20 @@ test('a consultation is paid once a day, after a refused and a cancelled attempt
   expect(requestsTo('payConsultingRecord')).toHaveLength(3)
 })
 
+test('a consultation whose payment arrives after all is not charged again', async ({ app }) => {
+  await app.open('/pages/index/consultation/index', { as: 'customer' })
+  await app.tap('咨询医生 ￥30')
+  await expect(person(app, '李秀英')).toBeChecked()
+  await app.tap('咨询')
+  await app.answerDevice('微信支付', '取消')
+  await app.seesToast('取消支付')
+
+  Object.assign(consultations().rows.at(-1) ?? {}, { is_pay: true })
+  await app.tap('咨询')
+  await app.isAt(CHAT, { type: 'paidConsultation' })
+  expect(requestsTo('payConsultingRecord')).toHaveLength(1)
+})
+
 test('a failed pull on the doctor list stops spinning and keeps the rows', async ({ app, page }) => {
   await app.open('/pages/index/consultation/index')
   await app.sees('孙慧')

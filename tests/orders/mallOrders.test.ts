@@ -57,13 +57,14 @@ test('a customer orders with a coupon, pays in the mini program and finds the or
 
   await hasStatus(app, '待付款')
   await app.sees(/应付\s*¥53.00/)
+  // The server hears of the payment only after the customer is back.
+  answerNext({ name: 'getMallOrderDetail', data: { order_status: 'pending_payment' } })
   await payInMiniProgram(app)
   await hasStatus(app, '待发货')
 
   expect(deviceCalls('miniProgram.pay')).toMatchObject([{ amount: '¥53.00' }])
   expect(newOrders()).toMatchObject([{ user_coupon_id: CouponId.noThreshold }])
   expect(requestsTo('createMallUserOrder')).toHaveLength(1)
-  expect(requestsTo('getMallOrderDetail')).toHaveLength(2)
   expect(await app.stored('civilian_order_draft')).toBeUndefined()
 })
 

@@ -6,6 +6,7 @@ import { announceNoDoctor } from '@/features/health/doctors/handOver'
 import { hasOnlineDoctor } from '@/features/health/doctors/onlineDoctors'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { toast } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { recipeRequest, refusalOf, type InquiryProduct, type PrescriptionForm } from './prescription'
 
 interface PrescriptionSheet {
@@ -15,7 +16,7 @@ interface PrescriptionSheet {
 }
 
 async function createRecipeFromSheet(recipe: RecipeRequest) {
-  const { data } = await apiRequest('createdRecipe', recipe)
+  const { data } = await whileHere(apiRequest('createdRecipe', recipe))
   if (!data?.id) toast('提交失败，请稍后重试')
   return data?.id
 }
@@ -49,7 +50,8 @@ export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void
     if (refusal) return toast(refusal)
 
     const recipe = recipeRequest(form, member, asked)
-    await ((await hasOnlineDoctor(asked.info.skill_group)) ? askDoctor(recipe, asked) : askService(recipe))
+    const isOnline = await whileHere(hasOnlineDoctor(asked.info.skill_group))
+    await (isOnline ? askDoctor(recipe, asked) : askService(recipe))
   }
 
   return { form, requestPrescription }

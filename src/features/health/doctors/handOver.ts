@@ -3,6 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { SkillGroup } from '@/api/types/medicine'
 import { openWebChat, type WebChatQuery } from '@/features/messaging/webChat/openWebChat'
 import { alert, confirm } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { hasOnlineDoctor, isDoctorOnline } from './onlineDoctors'
 
 /** The prescription request that a chat is about. */
@@ -26,13 +27,13 @@ export async function handOverToDoctor(
   request: PrescriptionRequest,
   { id, seat_no, source }: { id: Id; seat_no?: string; source: ApiName },
 ) {
-  if (!(await isDoctorOnline(id))) return offerService(request, seat_no)
+  if (!(await whileHere(isDoctorOnline(id)))) return offerService(request, seat_no)
   if (!seat_no) return alert({ content: `${source}接口丢失医生坐席` })
   await openWebChat('designated_doctor', { ...request, urlTitle: '指定医生', seat_no })
 }
 
 /** Opens the chat with a group's doctors, or with customer service when none of them is online. */
 export async function handOverToGroup(request: PrescriptionRequest, group?: SkillGroup) {
-  if (!(await hasOnlineDoctor(group))) return offerService(request)
+  if (!(await whileHere(hasOnlineDoctor(group)))) return offerService(request)
   await openWebChat('doctor', { ...request, urlTitle: '咨询医生', skill_group_id: group?.external_id })
 }

@@ -42,6 +42,9 @@ const CARD_LABELS = {
 export const labelOf = (labels: Record<string, string>, code: string | undefined) =>
   Object.entries(labels).find(([key]) => key === code)?.[1]
 
+export const isPaidOrder = ({ order_status }: MallOrderRecord) =>
+  Boolean(order_status) && order_status !== 'pending_payment' && order_status !== 'closed'
+
 export function mallCardStatus({ status_str, order_status }: MallOrderRecord) {
   const code = asText(order_status)
   return status_str || (labelOf(CARD_LABELS, code.trim().toLowerCase().replace(/\s+/g, '_')) ?? code)

@@ -4,13 +4,17 @@ import { handOverToDoctor } from '@/features/health/doctors/handOver'
 import { hasOnlineDoctor, skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { alert } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { hasPackage } from './lines'
 
 /** Opens the chat with the doctors who prescribe for these goods, if one of them is online. */
 export async function findDoctorForRecipe(lines: OrderLine[] | null | undefined, recipe: Partial<RecipeRecord> = {}) {
   const productId = lines?.[0]?.id
-  const group = productId ? await skillGroupOfProduct(productId, { isPackage: hasPackage(lines) }) : undefined
-  if (!(await hasOnlineDoctor(group))) return alert({ title: '抱歉', content: '暂无医生在线哦，请稍后再咨询' })
+  const group = productId
+    ? await whileHere(skillGroupOfProduct(productId, { isPackage: hasPackage(lines) }))
+    : undefined
+  if (!(await whileHere(hasOnlineDoctor(group))))
+    return alert({ title: '抱歉', content: '暂无医生在线哦，请稍后再咨询' })
 
   await openWebChat('doctor', {
     recipe_id: recipe.id,

@@ -1,9 +1,12 @@
-import { afterEach, describe, expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { deferred } from '@testing/scope'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { device } from '@/platform/device'
 import { payment } from '@/platform/native/payment'
 import { system } from '@/platform/native/system'
+import { ApiError } from '@/utils/failure'
+import { pay } from './pay'
 import { toPaymentRequest } from './paymentRequest'
-import { payWithWechat } from './payWithWechat'
 
 const signed = { timestamp: 1700, nonce_str: 'n', package: 'p', pay_sign: 's' }
 const forApp = { ...signed, appid: 'a', partnerid: 'm', prepay_id: 'id' }
@@ -19,65 +22,91 @@ it('picks the parameter set by the fields of the record', () => {
   expect(toPaymentRequest({ ...inPage, signType: 'RSA' })).toEqual({ ...inPage, signType: 'RSA' })
 })
 
-describe('on a phone', () => {
-  const pay = (wechat: Parameters<typeof payWithWechat>[0]) => payWithWechat(wechat, async () => false)
+describe('paying', () => {
+  const returns = new Set<() => void>()
+  const requestPayment = vi.fn<(options: UniApp.RequestPaymentOptions) => void>()
+  const answered = { data: { wechat: forApp } }
+  const request = vi.fn<() => Promise<typeof answered>>()
+  const refuse = (errMsg: string) => (options: UniApp.RequestPaymentOptions) => options.fail?.({ errMsg })
 
-  function wechatThat(behave: (options: UniApp.RequestPaymentOptions) => void) {
-    const returns = new Set<() => void>()
+  /** The server's answers to "is it paid?", in order; after the last one it is out of reach. */
+  function payWith(...answers: boolean[]) {
+    const isPaid = async () => answers.shift() ?? Promise.reject(new ApiError('down'))
+    return pay({ request, isPaid })
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers()
+    returns.clear()
+    request.mockReset().mockResolvedValue(answered)
+    requestPayment.mockReset().mockImplementation(({ success }) => success?.({}))
     vi.spyOn(device.payment, 'request').mockImplementation(payment.request)
     Object.assign(uni, {
-      requestPayment: behave,
+      requestPayment,
       onAppShow: (listener: () => void) => returns.add(listener),
       offAppShow: (listener: () => void) => returns.delete(listener),
     })
-    return returns
-  }
-
+  })
   afterEach(() => vi.useRealTimers())
 
-  it.each([
-    ['requestPayment:fail canceled', 'cancel'],
-    ['requestPayment:fail [payment微信:-2]', 'cancel'],
-    ['requestPayment:fail [payment微信:-1]General errors', 'failure'],
-  ])('reads %j as %s', async (errMsg, outcome) => {
-    wechatThat(({ fail }) => fail?.({ errMsg }))
-    expect(await pay(forApp)).toBe(outcome)
-  })
-
-  it('pays a signed record and refuses one without a time stamp', async () => {
-    wechatThat(({ success }) => success?.({}))
-    expect(await pay(signed)).toBe('success')
-    expect(await pay({ ...signed, timestamp: '' })).toBe('failure')
-    expect(await pay(null)).toBe('failure')
+  it('asks for no money that an earlier attempt has brought', async () => {
+    expect(await payWith(true)).toBe(true)
+    expect(request).not.toHaveBeenCalled()
+    expect(await payWith(false)).toBe(true)
+    expect(requestPayment).toHaveBeenCalledOnce()
   })
 
   it.each([
-    ['the server has the payment at the second asking', [false, true], 'success'],
-    ['the server has none', [false, false, false], 'cancel'],
-    ['the server is out of reach', [], 'unknown'],
-  ])('when WeChat stays silent and %s', async (_, answers, outcome) => {
-    vi.useFakeTimers()
-    const returns = wechatThat(() => {})
-    const paying = payWithWechat(forApp, async () => answers.shift() ?? Promise.reject(new Error('down')))
-    returns.forEach((listener) => listener())
+    [true, []],
+    [false, ['取消支付']],
+  ])('asks the server once WeChat has refused: paid %s', async (paid, toasts) => {
+    requestPayment.mockImplementation(refuse('requestPayment:fail [payment微信:-1]General errors'))
+    expect(await payWith(false, paid)).toBe(paid)
+    expect(phone.toasts).toEqual(toasts)
+  })
+
+  it('asks the server once it has refused the payment itself', async () => {
+    request.mockRejectedValue(new ApiError('订单已支付'))
+    expect(await payWith(false, true)).toBe(true)
+    expect(await payWith(false, false)).toBe(false)
+    expect(requestPayment).not.toHaveBeenCalled()
+  })
+
+  it('does not open WeChat on another page', async () => {
+    const answer = deferred<typeof answered>()
+    request.mockReturnValueOnce(answer.promise)
+    const paying = payWith(false)
+    await vi.waitFor(() => expect(request).toHaveBeenCalled())
+    phone.pages.push({ route: 'pages/another' })
+    answer.resolve(answered)
+    await expect(paying).rejects.toThrow(ApiError)
+    expect(requestPayment).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    ['the server has the payment at the second asking', [false, false, true], true, []],
+    ['the server has none', [false, false, false, false], false, ['取消支付']],
+    ['the server is out of reach', [false], false, ['暂未查到支付结果，请勿重复支付']],
+  ])('when WeChat stays silent and %s', async (_, answers, paid, toasts) => {
+    requestPayment.mockImplementation(() => returns.forEach((listener) => listener()))
+    const paying = payWith(...answers)
     await vi.runAllTimersAsync()
-    expect([await paying, returns.size]).toEqual([outcome, 0])
+    expect([await paying, phone.toasts, returns.size]).toEqual([paid, toasts, 0])
   })
 
   it('takes a success that WeChat reports late', async () => {
-    vi.useFakeTimers()
-    const returns = wechatThat(({ success }) => setTimeout(() => success?.({}), 7000))
-    const paying = pay(forApp)
-    returns.forEach((listener) => listener())
+    requestPayment.mockImplementation(({ success }) => {
+      returns.forEach((listener) => listener())
+      setTimeout(() => success?.({}), 7000)
+    })
+    const paying = payWith(false, false, false, false)
     await vi.runAllTimersAsync()
-    expect(await paying).toBe('success')
+    expect(await paying).toBe(true)
   })
 
   it('hands HarmonyOS the order as text', async () => {
     vi.spyOn(system, 'os').mockReturnValue('harmony')
-    const requestPayment = vi.fn(({ success }: UniApp.RequestPaymentOptions) => success?.({}))
-    wechatThat(requestPayment)
-    await pay(forApp)
+    await payWith(false)
     expect(requestPayment.mock.calls[0]?.[0]).toMatchObject({
       provider: 'wxpay',
       orderInfo: expect.stringContaining('"prepayid":"id"'),

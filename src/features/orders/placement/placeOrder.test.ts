@@ -46,3 +46,13 @@ it('asks while the first request is under way, but not for other goods or the ne
   void order()
   expect(phone.modals).toEqual([])
 })
+
+it('tells a user who has left the page where the order is', async () => {
+  const answer = deferred<{ body: object }>()
+  phone.server = () => answer.promise
+  const ordering = order()
+  phone.pages.push({ route: 'pages/another' })
+  answer.resolve({ body: { code: 200 } })
+  await ordering
+  expect(phone.toasts).toEqual(['订单已提交，可在订单列表中查看'])
+})

@@ -1,4 +1,5 @@
-import { alert, confirm } from '@/platform/feedback'
+import { alert, confirm, toast } from '@/platform/feedback'
+import { topPage } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
 
@@ -21,6 +22,8 @@ const ORDER_AGAIN = {
   confirmText: '重新下单',
 }
 
+const IN_LIST_MS = 3000
+
 const marks = () => storage.get('unanswered_orders') ?? []
 const mark = (goods: string) => storage.set('unanswered_orders', [...marks(), goods])
 
@@ -37,15 +40,18 @@ export const goodsOf = (kind: string, ids: readonly unknown[]) => `${kind}:${ids
 /**
  * Guards against ordering twice, since the server makes a new order of every request.
  * Goods whose request got no answer stay marked until sign-out. Ordering them again asks first, and resolves with
- * undefined if the user chooses to look at the order list instead.
+ * undefined if the user chooses to look at the order list instead. A user who has left the page is told where the order
+ * is; what the caller opens next must not open then.
  */
 export async function placeOrder<Order>({ goods, send, openOrders }: Placement<Order>): Promise<Order | undefined> {
   if (marks().includes(goods) && !(await confirm(ORDER_AGAIN))) return void (await openOrders())
 
+  const page = topPage()
   mark(goods)
   try {
     const order = await send()
     unmark(goods)
+    if (topPage() !== page) toast('订单已提交，可在订单列表中查看', { duration: IN_LIST_MS })
     return order
   } catch (error) {
     if (error instanceof ApiError && error.unanswered) void alert(MAY_EXIST)

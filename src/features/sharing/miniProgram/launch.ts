@@ -1,6 +1,7 @@
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { getLiveStreamingAppInfo } from './ids'
 import { fallbackWebUrl } from './paths'
@@ -21,8 +22,8 @@ export async function launchLiveStreamingMiniProgram(page: string) {
   const path = page.replace(/^\//, '')
   if (!path) throw missing('mini program path', '缺少小程序路径')
 
-  const { orgId, appId } = await withLoading(getLiveStreamingAppInfo, '加载中').catch(
-    reportAs('getLiveStreamingApp', '获取小程序信息失败'),
+  const { orgId, appId } = await whileHere(
+    withLoading(getLiveStreamingAppInfo, '加载中').catch(reportAs('getLiveStreamingApp', '获取小程序信息失败')),
   )
   if (!orgId && !appId) throw missing('mini program meta', '缺少小程序配置')
 

@@ -1,13 +1,11 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import type { MallAfterSaleRequest, MallAfterSaleType } from '@/api/types/mallOrder'
 import { apiRequest, tryRequest } from '@/common/request'
-import { useBusy } from '@/composables/useBusy'
-import { usePageTimer } from '@/composables/usePageTimer'
 import { useResource } from '@/composables/useResource'
+import { useSubmit } from '@/composables/useSubmit'
 import { toMallOrderItemView } from '../records'
 import { parseReason } from '@/features/orders/medicineOrders/refundReason'
-import { toast, toastError, toastSuccess } from '@/platform/feedback'
-import { goBackOrHome } from '@/platform/navigation'
+import { toastError } from '@/platform/feedback'
 import { asList } from '@/utils/loose'
 
 const LEAVE_AFTER_MS = 1500
@@ -21,9 +19,6 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
     description: '',
     pictures: [] as { url: string }[],
   })
-  const submitting = useBusy()
-  const isSent = ref(false)
-  const timers = usePageTimer()
 
   const rows = computed(() =>
     asList(order.data?.items).map((item, index) => ({
@@ -48,14 +43,16 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
     items: rows.value.map((row) => ({ id: row.id, num: row.quantity })),
   })
 
-  async function send() {
-    if (refusal.value) return toast(refusal.value)
-    if (!(await tryRequest('createMallAfterSale', request()))) return toastError('提交失败')
-    isSent.value = true
-    toastSuccess('提交成功')
-    timers.after(LEAVE_AFTER_MS, goBackOrHome)
-  }
+  const submission = useSubmit({
+    check: () => refusal.value,
+    async send() {
+      const isSent = Boolean(await tryRequest('createMallAfterSale', request()))
+      if (!isSent) toastError('提交失败')
+      return isSent
+    },
+    doneText: '提交成功',
+    leaveAfterMs: LEAVE_AFTER_MS,
+  })
 
-  const submit = () => isSent.value || submitting.run(send)
-  return reactive({ order, form, rows, amount, refusal, submitting, isSent, submit })
+  return reactive({ order, form, rows, amount, refusal, submission })
 }

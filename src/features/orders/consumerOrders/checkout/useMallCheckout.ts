@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
@@ -22,6 +23,7 @@ export function useMallCheckout(draft: Draft) {
   const usable = useResource(() => fetchUsableCoupons(draft))
   const submitting = useBusy()
   const isPlaced = ref(false)
+  const page = useLeave()
 
   const coupons = computed(() => usable.data ?? [])
   const amounts = computed(() => orderAmounts(draft, form.coupon))
@@ -42,6 +44,7 @@ export function useMallCheckout(draft: Draft) {
     const id = answer.data?.id ?? answer.data?.order_id ?? asText(asRecord(answer).id)
     isPlaced.value = true
     storage.remove('civilian_order_draft')
+    if (!page.isOnTop()) return
     const isShown = id && (await redirectTo('/pages/order/civilianOrderDetail', { id }))
     if (!isShown) toastSuccess('订单创建成功')
   }

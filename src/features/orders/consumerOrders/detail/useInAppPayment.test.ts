@@ -41,7 +41,6 @@ it.each([
   [{}, undefined, ['暂无可用支付方式']],
   [{ ...payable, wechat: {} }, undefined, ['支付参数异常']],
   [payable, new DeviceError('requestPayment:fail cancel'), ['取消支付']],
-  [payable, new DeviceError('requestPayment:fail'), []],
 ])('stays payable after %j and %s', async (data, failure, toasts) => {
   const { payment } = openPayment(data, failure)
   await payment.start()

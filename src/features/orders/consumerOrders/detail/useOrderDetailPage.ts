@@ -1,11 +1,13 @@
 import { nextTick } from 'vue'
 import type { RefundReason } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
 import { usePageQuery } from '@/composables/usePageQuery'
 import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { isTrue } from '@/utils/loose'
 import { errorText, recordOf } from '../answers'
+import { isPaidOrder } from '../statuses'
 import { useDetail } from '../useDetail'
 import { useSignedInEntry } from '../useSignedInEntry'
 import { isPayableNow, MISSING_ORDER, ORDER_NOT_LOADED, type Audience } from './rules'
@@ -17,21 +19,28 @@ export function useOrderDetailPage() {
   const orderId = query.id || query.code || ''
   const audience: Audience = query.type === 'pickupOrder' ? 'staff' : 'customer'
   const source = audience === 'staff' ? 'getOrderDetailsManagementSide' : 'getMallOrderDetail'
+  const page = useLeave()
   let awaitsAutoPay = isTrue(query.autoPay)
   let leftToApply = false
+
+  const fetchOrder = async (id: string) => recordOf(await apiRequest(source, { id, noMessage: true }))
 
   const order = useDetail({
     id: () => orderId,
     missingIdText: MISSING_ORDER,
-    fetch: async (id) => toMallOrderView(recordOf(await apiRequest(source, { id, noMessage: true }))),
+    fetch: async (id) => toMallOrderView(await fetchOrder(id)),
     onLoaded(view, { silent }) {
       if (silent || !awaitsAutoPay || !isPayableNow(view)) return
       awaitsAutoPay = false
-      void nextTick(payment.start)
+      void nextTick(() => page.now(payment.start))
     },
-    onFailure: (error) => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) }),
+    onFailure: (error) => page.now(() => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) })),
   })
-  const payment = useMiniProgramPayment(orderId, order.refresh)
+  const payment = useMiniProgramPayment({
+    id: orderId,
+    isPaid: async () => isPaidOrder(await fetchOrder(orderId)),
+    reload: order.refresh,
+  })
 
   useSignedInEntry(order, () => {
     payment.checkReturn()

@@ -4,6 +4,7 @@ import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { withLoading } from '@/platform/withLoading'
@@ -22,6 +23,7 @@ export function useCheckout(query: CheckoutQuery) {
   const remark = ref('')
   const choosingAddress = ref(false)
   const busy = useBusy()
+  const page = useLeave()
 
   const offer = useResource(async function previewMedicineOrder() {
     const purchase = await readPurchase(query)
@@ -40,13 +42,16 @@ export function useCheckout(query: CheckoutQuery) {
 
   if (isSingleQuote(query)) useAppEvent('loginUpdata', () => stage.value.name === 'preview' && offer.load())
 
+  const openOrders = () => openMedicineOrders(MedicineTab.all)
+
   function finish() {
     stage.value = { name: 'done' }
-    return openMedicineOrders(MedicineTab.all)
+    return page.now(openOrders)
   }
 
   async function pay(orderId: Id) {
     stage.value = { name: 'unpaid', orderId }
+    if (!page.isOnTop()) return
     if (await payMedicineOrder(orderId)) await finish()
   }
 
@@ -59,7 +64,7 @@ export function useCheckout(query: CheckoutQuery) {
         'quote',
         purchase.lines.map((line) => line.quote_id),
       ),
-      openOrders: () => openMedicineOrders(MedicineTab.all),
+      openOrders,
       async send() {
         return (await withLoading(() => apiRequest('editOrder', confirmation))).data ?? {}
       },

@@ -69,9 +69,9 @@ export function useOrderSteps(
     )
 
     void reload()
-    if (confirmed && isUnpaidOnline(confirmed)) return pay()
+    if (confirmed && isUnpaidOnline(confirmed)) return leave.now(pay)
     emit('modifyOrder', id.value)
-    await openMedicineOrders(MedicineTab.toPay)
+    await leave.now(() => openMedicineOrders(MedicineTab.toPay))
   }
 
   async function cancel(reason: string) {

@@ -1,0 +1,64 @@
+import type { ApiResult } from '@/api/types/common'
+import type { PaymentAnswer, WechatPayParams } from '@/api/types/payment'
+import { device } from '@/platform/device'
+import { toast } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
+import { ignore, sleep } from '@/utils/async'
+import { createLogger } from '@/utils/logger'
+import { isPayable, toPaymentRequest } from './paymentRequest'
+import { explainRefusedPayment } from './refusedPayment'
+
+interface Payment {
+  /** Asks the server for the record that WeChat takes. */
+  request: () => Promise<ApiResult<PaymentAnswer>>
+  /** Asks the server whether it has the money. */
+  isPaid: () => Promise<boolean>
+}
+
+const log = createLogger('payment')
+const CHECK_EVERY_MS = 2000
+
+/** The server may hear of a payment a few seconds late, so it is asked more than once. Undefined: it was out of reach. */
+export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
+  for (let check = 1; ; check++) {
+    const paid = await isPaid().catch(ignore)
+    if (paid || check === checks) return paid
+    await sleep(CHECK_EVERY_MS)
+  }
+}
+
+/** While WeChat stays silent the server is asked; whichever of the two answers first decides. */
+function payInWechat(wechat: WechatPayParams, isPaid: Payment['isPaid']) {
+  return new Promise<boolean | undefined>((resolve) => {
+    const onSilence = () => void findPayment(isPaid).then(resolve)
+    device.payment.request(toPaymentRequest(wechat), onSilence).then(
+      () => resolve(true),
+      async (error) => {
+        log.warn('not paid:', error)
+        // WeChat also refuses what has been paid already.
+        resolve(Boolean(await findPayment(isPaid, 1)))
+      },
+    )
+  })
+}
+
+/**
+ * Takes a payment through WeChat, and never the same one twice. It resolves with whether the money is there; the user
+ * has been told of any other end. They may have left the page by then, so open the next one by `useLeave().now`.
+ */
+export async function pay({ request, isPaid }: Payment) {
+  // An earlier attempt may have gone through after the user was told that it had not.
+  if (await whileHere(findPayment(isPaid, 1))) return true
+
+  const answer = await whileHere(request().catch(explainRefusedPayment))
+  if (!answer) return Boolean(await findPayment(isPaid, 1))
+
+  const wechat = answer.data?.wechat
+  if (!isPayable(wechat)) {
+    toast('支付参数异常')
+    return false
+  }
+  const paid = await payInWechat(wechat, isPaid)
+  if (!paid) toast(paid === false ? '取消支付' : '暂未查到支付结果，请勿重复支付')
+  return Boolean(paid)
+}
