@@ -7,7 +7,7 @@ import { orderTargetStores } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
-import { ignore, sleep } from '@/utils/async'
+import { ignore } from '@/utils/async'
 import { disownOpenCalls, hasToken } from './request/tokens'
 
 /** Forgets what the account was working on. The order targets hold a customer's address, ID number and health data. */
@@ -34,7 +34,6 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   return imClosed
 }
 
-const RELAUNCH_WAIT_MS = 3000
 let departures = 0
 
 /**
@@ -63,6 +62,5 @@ export function forceLogout() {
   if (departures) return
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   const keep: StorageKey[] = hasToken() ? ['apiHeader'] : ['apiHeader', 'env_systeam']
-  // A phone drops a navigation without a word while another waits for its web view.
-  void leaveSession(() => Promise.race([reLaunch(LOGIN_PATH), sleep(RELAUNCH_WAIT_MS)]), { keep })
+  void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
 }

@@ -1,4 +1,5 @@
 import type { ComponentPublicInstance } from 'vue'
+import { sleep } from '@/utils/async'
 import { callUni } from './callUni'
 import { DeviceError } from './device/DeviceError'
 
@@ -9,17 +10,15 @@ interface ExportOptions extends Omit<UniApp.CanvasToTempFilePathOptions, 'canvas
   onPainted?: () => void
 }
 
-const RENDER_TIMEOUT_MS = 10_000
+const LONGEST_STEP_MS = 10_000
 
-/** The framework reports no failure of a drawing; it just never calls back. */
-function render(context: CanvasContext) {
-  return new Promise<void>((resolve, reject) => {
-    const timer = setTimeout(() => reject(new DeviceError('canvas.draw:fail timeout')), RENDER_TIMEOUT_MS)
-    context.draw(false, () => {
-      clearTimeout(timer)
-      resolve()
-    })
-  })
+/**
+ * The framework reports no failure of a drawing, and seeks the canvas to export on the page on top, which may be another
+ * one by now. It just never calls back.
+ */
+function inTime<T>(step: Promise<T>) {
+  const timeout = sleep(LONGEST_STEP_MS).then(() => Promise.reject(new DeviceError('canvas:fail timeout')))
+  return Promise.race([step, timeout])
 }
 
 /** Paints a mounted canvas of `owner` afresh and resolves with the path of a temporary picture of it. */
@@ -31,10 +30,12 @@ export async function paintToFile(
 ) {
   const context = uni.createCanvasContext(canvasId, owner)
   paint(context)
-  await render(context)
+  await inTime(new Promise<void>((resolve) => context.draw(false, () => resolve())))
   onPainted?.()
-  const { tempFilePath } = await callUni<{ tempFilePath: string }>((callbacks) =>
-    uni.canvasToTempFilePath({ canvasId, ...options, ...callbacks }, owner),
+  const { tempFilePath } = await inTime(
+    callUni<{ tempFilePath: string }>((callbacks) =>
+      uni.canvasToTempFilePath({ canvasId, ...options, ...callbacks }, owner),
+    ),
   )
   return tempFilePath
 }

@@ -37,17 +37,26 @@ export interface ModalOptions {
   showCancel?: boolean
 }
 
+let openDialog: Promise<unknown> | undefined
+
+/** Waits for the dialogs before it: the web runtime would replace an open one and never answer its caller. */
+async function showInTurn<T>(show: (answer: (value: T) => void) => unknown) {
+  while (openDialog) await openDialog
+  const answer = new Promise<T>(show).finally(() => (openDialog = undefined))
+  openDialog = answer
+  return answer
+}
+
 /** Shows a modal and resolves with whether it was confirmed. */
-export function confirm(options: ModalOptions) {
-  return new Promise<boolean>((resolve) => {
+export const confirm = (options: ModalOptions) =>
+  showInTurn<boolean>((answer) =>
     uni.showModal({
       confirmColor: accentColor,
       ...options,
-      success: (answer) => resolve(answer.confirm),
-      fail: () => resolve(false),
-    })
-  })
-}
+      success: (result) => answer(result.confirm),
+      fail: () => answer(false),
+    }),
+  )
 
 /** A modal without a cancel button; resolves when it has closed. */
 export async function alert(options: Omit<ModalOptions, 'showCancel' | 'cancelText'>) {
@@ -55,13 +64,12 @@ export async function alert(options: Omit<ModalOptions, 'showCancel' | 'cancelTe
 }
 
 /** Shows an action sheet and resolves with the chosen item, or with undefined when it is dismissed. */
-export function chooseAction<T extends string>(items: readonly T[], { title }: { title?: string } = {}) {
-  return new Promise<T | undefined>((resolve) => {
+export const chooseAction = <T extends string>(items: readonly T[], { title }: { title?: string } = {}) =>
+  showInTurn<T | undefined>((answer) =>
     uni.showActionSheet({
       ...(title && { title }),
       itemList: [...items],
-      success: ({ tapIndex }) => resolve(items[tapIndex]),
-      fail: () => resolve(undefined),
-    })
-  })
-}
+      success: ({ tapIndex }) => answer(items[tapIndex]),
+      fail: () => answer(undefined),
+    }),
+  )

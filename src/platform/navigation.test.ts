@@ -23,3 +23,15 @@ it.each([
   phone.pages.push({ route: 'pages/a' }, { route: 'pages/b', $page: { openType } })
   expect(hasPreviousPage()).toBe(expected)
 })
+
+it.each([
+  ['another page has opened instead', 'pages/b', false],
+  ['the page opens without a word', 'pages/a', true],
+])('settles when the phone never calls back and %s', async (_, route, expected) => {
+  vi.useFakeTimers()
+  phone.dropsNavigations = true
+  const opened = toPath('/pages/a?id=1')
+  phone.pages.push({ route })
+  await vi.runAllTimersAsync()
+  expect(await opened).toBe(expected)
+})

@@ -12,6 +12,8 @@ const TAB_PATHS = [HOME_PATH, '/pages/message/index', '/pages/live/files/course/
 
 export const isTabPath = (address: string) => TAB_PATHS.includes(address.split('?')[0] ?? '')
 
+const LONGEST_OPENING_MS = 5000
+
 /**
  * Opens a page and resolves with whether that worked. The query is encoded here and decoded by `usePageQuery`:
  * no caller does either. A query that is already part of `path` must be encoded.
@@ -27,6 +29,10 @@ export function toPath(path: string, query: Query = {}, { method = 'navigateTo' 
       switchTab: () => uni.switchTab(options),
     }
     operations[method]()
+    // #ifndef H5
+    // A phone drops a navigation, and never calls back, while another one waits for its web view.
+    setTimeout(() => resolve(isPathOnTop(path)), LONGEST_OPENING_MS)
+    // #endif
   })
 }
 
@@ -66,6 +72,7 @@ export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_
 const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
 export const rootRoute = () => pageRoutes()[0] ?? ''
 export const currentRoute = () => pageRoutes().pop() ?? ''
+export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path
 
 /** The top page's query, decoded exactly once on every platform. */
 export function currentPageQuery(): Record<string, string> {

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { apiRequest } from '@/common/request'
-import { currentRoute, toPath } from '@/platform/navigation'
+import { isPathOnTop, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { ignore, pollUntil } from '@/utils/async'
 import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal'
@@ -16,7 +16,7 @@ const CALL_PATH = '/pages/message/voiceCall'
 const PAGE_WAIT = { tries: 200, everyMs: 50 }
 
 /** The user counts as busy while the call page is on top, whichever call it shows. */
-export const isCallPageOnTop = () => `/${currentRoute()}` === CALL_PATH
+export const isCallPageOnTop = () => isPathOnTop(CALL_PATH)
 
 export interface IncomingInvite {
   channelId: string
@@ -85,14 +85,19 @@ export const useVoiceCallStore = defineStore('voiceCall', {
       storage.remove('_voice_call_channel_id')
     },
 
-    /** Resolves with whether the page opens. A caller passes its `invite`, which a busy peer answers at once. */
+    /**
+     * Resolves with whether the page opens; if not, the peer is told. A caller passes its `invite`, which a busy peer
+     * answers at once.
+     */
     openCallPage(query: Query, invite?: Promise<unknown>) {
-      const open = () => {
+      const open = async () => {
         this.openedCall = Object.fromEntries(Object.entries(query).map(([key, value]) => [key, asText(value)]))
-        return toPath(CALL_PATH, query).then((opened) => {
-          if (!opened) this.openedCall = undefined
-          return opened
-        })
+        const opened = await toPath(CALL_PATH, query)
+        if (!opened) {
+          this.openedCall = undefined
+          void this.sendEndSignal({ unionId: firstText(query.unionId, query.peerUnionId), reason: 'failed' })
+        }
+        return opened
       }
       const opens = invite ? invite.then(open) : open()
       this.opening = opens

@@ -82,3 +82,10 @@ test('a page that was returned to ends when it is replaced', async ({ app }) => 
   await app.isAt('/pages/index/index')
   await expect.poll(() => page.evaluate(({ isUnmounted }) => isUnmounted)).toBe(true)
 })
+
+test('two failures at once are both read, one after the other', async ({ app }) => {
+  const reasons = ['药房正在盘点，请稍后再来查看', '优惠券正在更新，请稍后再来查看']
+  for (const msg of reasons) failNext({ status: 400, msg })
+  await app.open('/pages/index/index', { as: 'customer' })
+  for (const reason of reasons) await app.answerModal(reason)
+})

@@ -13,10 +13,14 @@ const freshState = () => ({
   modals: [] as { title?: string; content?: string; close(confirm: boolean): void }[],
   /** Such as "navigateTo /pages/login/index" and "back". */
   navigations: [] as string[],
+  /** Lets every navigation go without effect and without a callback. */
+  dropsNavigations: false,
   pages: [{ route: 'pages/index/index' }] as { route: string; $page?: { options?: object; openType?: string } }[],
   /** Answers each request; replace it in a test. */
   server: (_request: Sent): Outcome | Promise<Outcome> => ({ body: { code: 200 } }),
 })
+
+const openModals: ((confirm: boolean) => void)[] = []
 
 /** The framework as far as unit tests need it, with everything that the app did to it laid open. */
 export const phone = {
@@ -27,12 +31,15 @@ export const phone = {
     vi.stubGlobal('uni', createUni())
     vi.stubGlobal('getCurrentPages', () => [...phone.pages])
   },
+
+  /** Cancels what a test has left open, since the next modal waits for it. */
+  closeModals: () => openModals.splice(0).forEach((close) => close(false)),
 }
 
 function createUni() {
   const navigation = (method: string) => (options: Callbacks & { url?: string }) => {
     phone.navigations.push(`${method} ${options.url ?? ''}`.trim())
-    options.success?.({})
+    if (!phone.dropsNavigations) options.success?.({})
   }
 
   const transport =
@@ -54,8 +61,11 @@ function createUni() {
     showToast: ({ title }: { title: string }) => phone.toasts.push(title),
     showLoading: vi.fn(),
     hideLoading: vi.fn(),
-    showModal: ({ success, ...modal }: Callbacks) =>
-      phone.modals.push({ ...modal, close: (confirm) => success?.({ confirm }) }),
+    showModal({ success, ...modal }: Callbacks) {
+      const close = (confirm: boolean) => success?.({ confirm })
+      phone.modals.push({ ...modal, close })
+      openModals.push(close)
+    },
     navigateTo: navigation('navigateTo'),
     redirectTo: navigation('redirectTo'),
     reLaunch: navigation('reLaunch'),

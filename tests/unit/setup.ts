@@ -8,4 +8,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
 })
 
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  phone.closeModals()
+})

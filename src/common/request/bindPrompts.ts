@@ -1,5 +1,5 @@
 import { confirm } from '@/platform/feedback'
-import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, toPath } from '@/platform/navigation'
+import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { saveWxBindReturnUrl } from '../signIn'
 
 /** A page often sends several requests at once; all are refused, but the user is asked only once. */
@@ -8,10 +8,12 @@ function singlePrompt(content: string, confirmText: string, onConfirm: () => Pro
   return async () => {
     if (open) return
     open = true
+    const page = topPage()
     const confirmed = await confirm({ title: '提示', content, confirmText })
     open = false
     if (confirmed) await onConfirm()
-    else if (hasPreviousPage()) await goBack()
+    // Another page may be on top by now, and must not be closed.
+    else if (topPage() === page && hasPreviousPage()) await goBack()
   }
 }
 

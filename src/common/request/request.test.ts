@@ -199,12 +199,12 @@ describe('the sign-in', () => {
   })
 
   it('can be ended again after a relaunch that the phone dropped', async () => {
-    const reLaunch = vi.spyOn(uni, 'reLaunch').mockImplementation(() => new Promise(() => undefined))
+    phone.dropsNavigations = true
     forceLogout()
     await vi.runAllTimersAsync()
     forceLogout()
     await vi.runAllTimersAsync()
-    expect(reLaunch).toHaveBeenCalledTimes(2)
+    expect(phone.navigations).toHaveLength(2)
   })
 
   it('refuses a call with an expired token, unless the entry works without one', async () => {

@@ -148,6 +148,19 @@ describe('call signals', () => {
     offAll('voiceCallRemoteEnded')
   })
 
+  it('tells the caller when its page does not open, and rings for the next one', async () => {
+    vi.useFakeTimers()
+    phone.dropsNavigations = true
+    const handled = [signal(invite), signal(invite, { fromUID: 'im:third' })]
+    await vi.runAllTimersAsync()
+    await Promise.all(handled)
+    expect(phone.navigations).toHaveLength(2)
+    expect(phone.requests).toMatchObject([
+      { data: { union_id: 'peer', content: '语音通话失败' } },
+      { data: { union_id: 'third', content: '语音通话失败' } },
+    ])
+  })
+
   it('answers busy during a call, which only its own peer can end', async () => {
     const ended = vi.fn()
     on('voiceCallRemoteEnded', ended)

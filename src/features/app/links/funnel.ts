@@ -26,7 +26,8 @@ export const whenPagesClosed = () => Promise.resolve(gotoRelaunchPending)
 
 async function relaunchFunnel() {
   await sleep(GATHER_MS)
-  await reLaunch(FUNNEL_PATH)
+  // A phone drops the first while another page is opening.
+  if (!(await reLaunch(FUNNEL_PATH))) await reLaunch(FUNNEL_PATH)
   gotoRelaunchPending = undefined
 }
 

@@ -56,7 +56,7 @@ export function useCalling(parties: Parties) {
       const answer = await apiRequest('createSessionRoom', { user_id, union_id: peer.unionId })
       const room: CallRoom = asRecord(answer.data ?? answer)
       if (!room.wechat_user_uid || !room.channel_name) return giveUp('创建通话房间失败')
-      await call.openCallPage(callerQuery(room, callType), invite(room, callType))
+      if (!(await call.openCallPage(callerQuery(room, callType), invite(room, callType)))) giveUp('发起失败')
     } catch (error) {
       log.error('发起通话失败', error)
       giveUp('发起失败')

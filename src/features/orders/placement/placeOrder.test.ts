@@ -4,7 +4,7 @@ import { deferred } from '@testing/scope'
 import { apiRequest } from '@/common/request'
 import { resetAccountState } from '@/common/session'
 import { storage } from '@/platform/storage'
-import { ignore } from '@/utils/async'
+import { ignore, sleep } from '@/utils/async'
 import { goodsOf, placeOrder } from './placeOrder'
 
 const openOrders = vi.fn()
@@ -25,6 +25,8 @@ it.each([
   phone.server = () => outcome
   await order()
   expect(phone.modals.splice(0)).toHaveLength(asks ? 1 : 0)
+  phone.closeModals()
+  await sleep(0)
 
   const again = order([2, 1])
   phone.modals[0]?.close(false)
