@@ -32,7 +32,7 @@ export function disownOpenCalls() {
   accountsLeft++
 }
 
-/** Call it just before sending. The function it returns tells whether the signing account has signed out since. */
+/** The function that it returns tells whether the account that makes the call now has signed out since. */
 export function watchAccount(entry: ApiDefinition) {
   const signed = isSigned(entry)
   const before = accountsLeft
