@@ -1,6 +1,4 @@
-import type { Id } from '@/api/types/common'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
-import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import type { StorageKey, StoredValue } from '@/platform/storageKeys'
 import { useCartStore } from '@/store/cart'
@@ -38,7 +36,6 @@ const targetModules = Object.keys(orderTargetStores) as OrderTargetModule[]
 
 type StoreState = Partial<Record<OrderTargetModule, { target?: Partial<OrderTarget> }>> & {
   activeDrugStore?: Partial<PharmacyRecord>
-  user?: { userInfo?: UserRecord | null; group_id?: Id | null }
   cart?: { cartList?: unknown[] }
 }
 
@@ -80,10 +77,8 @@ export function restoreRestartSnapshot(): boolean {
 }
 
 function captureStore(): StoreState {
-  const { userInfo, group_id } = useUserStore()
   return {
     activeDrugStore: currentPharmacy(),
-    user: { userInfo, group_id },
     cart: { cartList: useCartStore().cartList },
     ...Object.fromEntries(targetModules.map((name) => [name, { target: orderTargetStores[name]().target }])),
   }
@@ -100,11 +95,10 @@ function restoreStorage(values: Record<string, unknown>) {
 }
 
 function restoreStore(state: StoreState) {
-  const { activeDrugStore, user, cart } = state
+  const { activeDrugStore, cart } = state
   try {
     if (isRecord(activeDrugStore)) setCurrentPharmacy(activeDrugStore)
-    if (user?.userInfo) useUserStore().SET_USERINFO(user.userInfo)
-    if (isPresent(user?.group_id) && user.group_id !== '') useUserStore().SET_GROUPID(user.group_id)
+    useUserStore().$reset()
     if (cart?.cartList) useCartStore().SET_CART(cart.cartList)
     for (const name of targetModules) orderTargetStores[name]().SET_TARGET(state[name]?.target ?? {})
     useVideoProgressStore().$reset()

@@ -1,9 +1,12 @@
 import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore, pollUntil } from '@/utils/async'
+import { createLogger } from '@/utils/logger'
 import { getImSocketUrl } from './environments'
 import { tryRequest } from './request'
 import { hasToken } from './request/tokens'
+
+const log = createLogger('imSession')
 
 /** Resolves with whether IM is connected within ten seconds. */
 export const waitForIm = () => pollUntil(() => useWukongImStore().wukongImConnected, { tries: 20, everyMs: 500 })
@@ -30,4 +33,11 @@ export async function restoreImSession() {
   const addr = getImSocketUrl()
   if (!credentials) await im.destroy().catch(ignore)
   else if (!im.connected && addr) await im.login({ addr, ...credentials }).catch(ignore)
+}
+
+/** Connects the account that has just signed in. Without fresh credentials, those of its sign-in serve. */
+export async function connectIm() {
+  if (await refreshImSession()) return
+  log.warn('等待悟空IM连接超时')
+  await restoreImSession()
 }

@@ -1,6 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
+import type { AuthTokens } from '@/api/types/common'
+import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
@@ -8,7 +10,8 @@ import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
-import { endSession } from './session'
+import { saveAuthTokens } from './request/tokens'
+import { beginSession, endSession } from './session'
 
 const inMemory = () => ({
   user: useUserStore().userId,
@@ -36,6 +39,51 @@ it('leaves the next account nothing but the keys to keep', async () => {
   await endSession({ keep: ['app_push_enabled'] })
   expect(inMemory()).toEqual(NOTHING)
   expect([...phone.storage]).toEqual([['app_push_enabled', 'false']])
+})
+
+/** Signs the user in as the request function and a caller do it together, and gives what storage then holds. */
+function signIn(user: UserRecord | null, tokens: AuthTokens, options?: Parameters<typeof beginSession>[1]) {
+  vi.setSystemTime(0)
+  void saveAuthTokens(tokens)
+  beginSession(user, options)
+  return Object.fromEntries([...phone.storage].filter(([, value]) => value !== 'null'))
+}
+
+it.each<Parameters<typeof signIn>>([
+  [{ id: 5, token: 'b' }, { token: 'b' }],
+  [
+    { id: 5, phone_user_id: 105, session_key: 'key' },
+    { token: 'b', expires_at: 9, im_uid: 1, im_token: 'im' },
+  ],
+  [null, { token: 'b' }, { token: 'b' }],
+])('leaves %j nothing of the account before it', (user, tokens, options) => {
+  const phoneSettings = [...phone.storage].filter(([key]) => key === 'app_push_enabled')
+  useUserStore().SET_GROUPID(501)
+  storage.set('service_login', '1')
+  storage.set('session_key', 'a')
+  void saveAuthTokens({ token: 'a', expires_at: 1, im_uid: 'im:a', im_token: 'a' })
+  const afterAnother = signIn(user, tokens, options)
+  expect(inMemory()).toEqual({ ...NOTHING, user: user?.id ?? null })
+
+  phone.reset()
+  setActivePinia(createPinia())
+  for (const [key, value] of phoneSettings) phone.storage.set(key, value)
+  expect(afterAnother).toEqual(signIn(user, tokens, options))
+})
+
+it('lets an account that verifies its phone number go on with its work', () => {
+  signIn({ id: 4, phone: '13800000001', permissions: { 1: ['all'] } }, { token: 'b' })
+  expect(inMemory()).toEqual(AT_WORK)
+})
+
+it('takes an empty record, which an earlier version left behind, for nobody', () => {
+  storage.set('userinfo', {})
+  setActivePinia(createPinia())
+  expect([storage.get('userinfo'), useUserStore().userInfo]).toEqual([undefined, null])
+
+  saveRestartSnapshot()
+  expect(restoreRestartSnapshot()).toBe(true)
+  expect(useUserStore().userInfo).toBeNull()
 })
 
 it.each([

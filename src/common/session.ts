@@ -1,3 +1,4 @@
+import type { UserRecord } from '@/api/types/user'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
@@ -8,16 +9,50 @@ import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore } from '@/utils/async'
+import { formatTime } from '@/utils/date'
+import { sameId } from '@/utils/loose'
+import { connectIm } from './imSession'
 import { disownOpenCalls, hasToken } from './request/tokens'
 
-/** Forgets what the account was working on. The order targets hold a customer's address, ID number and health data. */
-export function resetAccountState() {
-  disownOpenCalls()
-  useRootStore().SET_DRUGSTORE({})
-  storage.remove('drugStore', 'drugStoreId', 'unanswered_orders')
-  useCartStore().$reset()
-  useVideoProgressStore().CLEAR_ALL_PROGRESS()
-  Object.values(orderTargetStores).forEach((useStore) => useStore().reset())
+/** These settings belong to the phone, not to the account, so they survive a sign-out. */
+export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
+
+/** What the next account finds on the phone: its settings, and who shared the link by which the app was installed. */
+const PHONE_KEYS: readonly StorageKey[] = [
+  ...PUSH_SETTINGS,
+  'apiHeader',
+  'env_systeam',
+  'environment',
+  'login_display_ios',
+  'install_sharerId',
+  'install_pharmacyId',
+  'install_campPeriod',
+]
+
+/** The request function has stored these from the answer to the sign-in. */
+const NEW_TOKENS: readonly StorageKey[] = ['Authorization', 'AuthorizationExpiry', 'wukong_im_uid', 'wukong_im_token']
+
+interface NewSession {
+  /** For a doctor's seat, which has a token but no user record. */
+  token?: string
+  /** What the new account takes over from the last one. */
+  keep?: readonly StorageKey[]
+}
+
+/**
+ * The one beginning behind every way to sign in. Nothing of another account stays. An account that is signed in already
+ * and has verified or bound something goes on with its work.
+ */
+export function beginSession(user: UserRecord | null, { token = user?.token, keep = [] }: NewSession = {}) {
+  const last = storage.get('userinfo')
+  const goesOn = sameId(last?.id, user?.id)
+  if (last && !goesOn) void endSession({ keep: [...PHONE_KEYS, ...NEW_TOKENS, ...keep] })
+
+  useUserStore().SET_USERINFO(user)
+  storage.set('token', token || user?.phone_user_id || null)
+  if (user?.session_key) storage.set('session_key', user.session_key)
+  storage.set('set_session_key_time', formatTime(Date.now(), 4))
+  if (user && !goesOn) void connectIm()
 }
 
 /**
@@ -26,11 +61,12 @@ export function resetAccountState() {
  */
 export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {}): Promise<void> {
   const imClosed = useWukongImStore().signOut().catch(ignore)
-  useUserStore().SET_USERINFO(null)
-  useUserStore().SET_GROUPID(null)
-  resetAccountState()
+  disownOpenCalls()
   storage.clear({ keep })
-  useVideoProgressStore().$reset()
+  // The stores start again from what storage holds now.
+  for (const useStore of [useUserStore, useRootStore, useCartStore, useVideoProgressStore]) useStore().$reset()
+  // These hold a customer's address, ID number and health data.
+  for (const useStore of Object.values(orderTargetStores)) useStore().reset()
   return imClosed
 }
 

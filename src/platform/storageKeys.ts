@@ -24,7 +24,8 @@ export const storageKeys = {
   token: id,
   Authorization: text,
   AuthorizationExpiry: id,
-  userinfo: record<UserRecord>(),
+  /** Phones on which an earlier version restarted while signed out hold an empty record. */
+  userinfo: (value: unknown): value is UserRecord => isRecord(value) && Object.keys(value).length > 0,
   session_key: text,
   set_session_key_time: text,
   service_login: id,

@@ -5,7 +5,7 @@ import { storage } from '@/platform/storage'
 import { asList } from '@/utils/loose'
 
 interface UserState {
-  /** Empty on a fresh install, null after a sign-out. */
+  /** Null while nobody is signed in. */
   userInfo: UserRecord | null
   /** The group of accounts among which the user can switch. */
   group_id: Id | null
@@ -13,7 +13,7 @@ interface UserState {
 
 export const useUserStore = defineStore('user', {
   state: (): UserState => ({
-    userInfo: storage.get('userinfo') ?? {},
+    userInfo: storage.get('userinfo') ?? null,
     group_id: storage.get('group_id') ?? '',
   }),
 

@@ -239,5 +239,5 @@ test('a phone number is verified with a captcha and an SMS code', async ({ app }
   await app.seesToast('登录成功')
   await app.isAt(HOME)
   expect(sent('verifyCode')).toMatchObject([{ phone, id: 'solved-1' }])
-  expect([await app.stored('token'), await app.stored('userinfo')]).toMatchObject([103, { phone }])
+  expect([await app.stored('token'), await app.stored('userinfo')]).toMatchObject([expect.any(String), { phone }])
 })

@@ -10,7 +10,7 @@ import { isRecord } from '@/utils/loose'
 import { isSuccess, isTaskRunning, readAnswer, toApiError, type Answer } from './answer'
 import { prepareRequest } from './prepare'
 import { refuseSignedOut, reportFailure, signedOutError } from './report'
-import { saveAuthTokens, watchAccount } from './tokens'
+import { saveAuthTokens } from './tokens'
 import type { Call } from './types'
 import { upload } from './upload'
 
@@ -18,8 +18,10 @@ const MAX_RETRIES = 3
 const log = createLogger('request')
 
 /** Sends a call and settles it by its answer. Retries run in here, so a queued call never waits behind itself. */
-export async function attempt(call: Call, retries = 0): Promise<ApiResult> {
+export async function attempt(call: Call, accountHasLeft: () => boolean, retries = 0): Promise<ApiResult> {
   const { entry, params } = call
+  // A queued or retried call must not go out in the name of the next account.
+  if (accountHasLeft()) throw signedOutError()
   if (entry.requireAuth && !storage.get('Authorization')) {
     emit('comLoading', false)
     throw refuseSignedOut()
@@ -28,7 +30,6 @@ export async function attempt(call: Call, retries = 0): Promise<ApiResult> {
   const request = prepareRequest(call)
   if (request.method === 'upload') return upload(request)
 
-  const accountHasLeft = watchAccount(entry)
   const outcome = await exchange(call, request)
   // Drop answers to an account that has signed out meanwhile. They could sign it in again, overwrite the next account's
   // data or sign that account out.
@@ -37,9 +38,8 @@ export async function attempt(call: Call, retries = 0): Promise<ApiResult> {
   const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
   async function retry() {
     await sleep(1000 * (retries + 1))
-    if (!accountHasLeft()) return attempt(call, retries + 1)
-    hideLoading()
-    throw signedOutError()
+    if (accountHasLeft()) hideLoading()
+    return attempt(call, accountHasLeft, retries + 1)
   }
 
   if (outcome instanceof ApiError) {

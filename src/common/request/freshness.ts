@@ -8,7 +8,7 @@ import { asRecord } from '@/utils/loose'
 import { readAnswer } from './answer'
 import { sessionHooks } from './hooks'
 import { prepareRequest } from './prepare'
-import { hasToken, saveAuthTokens } from './tokens'
+import { hasToken, isSigned, saveAuthTokens, watchAccount } from './tokens'
 
 const LAST_HOUR_MS = 3_600_000
 
@@ -16,15 +16,15 @@ const LAST_HOUR_MS = 3_600_000
 let queue: { renewal: Promise<void>; last: Promise<unknown> } | undefined
 
 /**
- * Runs a signed call, depending on the token's age. An expired token signs the user out first. In the token's last
- * hour, calls wait for a renewal and then go one at a time, in order of arrival.
+ * Runs a call, depending on the token's age if it is a signed one. An expired token signs the user out first. In the
+ * token's last hour, calls wait for a renewal and then go one at a time, in order of arrival.
  */
-export function whenFresh<T>(run: () => Promise<T>): Promise<T> {
-  const left = Number(storage.get('AuthorizationExpiry')) - Date.now()
-  if (!hasToken() || Number.isNaN(left) || left >= LAST_HOUR_MS) return run()
-  if (left >= 0) return enqueue(run)
-  sessionHooks.forceLogout?.()
-  return run()
+export function whenFresh<T>(entry: ApiDefinition, run: (accountHasLeft: () => boolean) => Promise<T>): Promise<T> {
+  const left = isSigned(entry) ? Number(storage.get('AuthorizationExpiry')) - Date.now() : NaN
+  if (left < 0) sessionHooks.forceLogout?.()
+  const accountHasLeft = watchAccount(entry)
+  const send = () => run(accountHasLeft)
+  return left >= 0 && left < LAST_HOUR_MS ? enqueue(send) : send()
 }
 
 function enqueue<T>(run: () => Promise<T>) {

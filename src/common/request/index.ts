@@ -31,5 +31,5 @@ export async function requestByName(name: string, params: object = {}): Promise<
 
   // A copy, so that a queued or retried call sends what was asked, whatever the caller's form holds by then.
   const call: Call = { name, entry: apiCatalog[name], params: JSON.parse(JSON.stringify(params)) }
-  return call.entry.requireAuth || call.entry.isAuth ? whenFresh(() => attempt(call)) : attempt(call)
+  return whenFresh(call.entry, (accountHasLeft) => attempt(call, accountHasLeft))
 }

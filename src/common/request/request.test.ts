@@ -70,6 +70,8 @@ describe('answers', () => {
     [400, { code: '50001' }, { code: '50001' }],
     [400, { code: 400099 }, { code: 400099 }],
     [204, '', { code: 200 }],
+    [200, [{ id: 1 }], [{ id: 1 }]],
+    [200, 'gh_1234', 'gh_1234'],
   ])('resolves %d %j', async (status, body, result) => {
     answerWith(status, body)
     expect(await request('getUserInfo')).toEqual(result)
@@ -95,9 +97,9 @@ describe('answers', () => {
     expect(shown()).toEqual(messages)
   })
 
-  it("never shows a gateway's error page", async () => {
-    answerWith(500, '<html>')
-    await expect(request('getUserInfo')).rejects.toThrow()
+  it.each([200, 500])("refuses a gateway's web page with status %d and never shows it", async (status) => {
+    answerWith(status, '\n<!DOCTYPE html>')
+    await expect(request('getUserInfo')).rejects.toMatchObject({ unanswered: status === 200 })
     expect(shown()).toEqual(['toast 服务器异常'])
   })
 
@@ -226,5 +228,18 @@ describe('the sign-in', () => {
     await vi.runAllTimersAsync()
     expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'fulfilled', 'fulfilled'])
     expect(phone.requests.map(({ data }) => data)).toEqual([{ n: 1 }, { n: 2 }, { n: 2 }, { n: 3 }])
+  })
+
+  it("sends no queued call of one account with the next one's token", async () => {
+    signIn(HOUR / 2)
+    const first = deferred<object>()
+    phone.server = () => first.promise
+    const calls = Promise.allSettled([request('getUserInfo', { n: 1 }), request('addFamilyMember', { n: 2 })])
+    await vi.runAllTimersAsync()
+    await endSession()
+    signIn()
+    first.resolve({})
+    expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+    expect(phone.requests.map(({ data }) => data)).toEqual([{ n: 1 }])
   })
 })

@@ -9,7 +9,11 @@ import { sessionHooks } from './hooks'
 /** Stores the tokens of an answer and signs in to IM when it has credentials; a failed IM sign-in is swallowed. */
 export async function saveAuthTokens(data?: AuthTokens | null) {
   const { token, expires_at, im_uid, im_token } = data ?? {}
-  if (isPresent(token)) storage.set('Authorization', token)
+  if (isPresent(token) && token !== storage.get('Authorization')) {
+    // It may be another account's, and an answer need not bring the rest.
+    storage.remove('AuthorizationExpiry', 'wukong_im_uid', 'wukong_im_token')
+    storage.set('Authorization', token)
+  }
   if (isPresent(expires_at)) storage.set('AuthorizationExpiry', String(Date.now() + Number(expires_at)))
   if (!isPresent(im_uid) || !isPresent(im_token)) return
 
@@ -32,7 +36,7 @@ export function disownOpenCalls() {
   accountsLeft++
 }
 
-/** Call it just before sending. The function it returns tells whether the signing account has signed out since. */
+/** The function that it returns tells whether the account that makes the call now has signed out since. */
 export function watchAccount(entry: ApiDefinition) {
   const signed = isSigned(entry)
   const before = accountsLeft

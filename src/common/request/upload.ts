@@ -1,7 +1,7 @@
 import type { ApiResult } from '@/api/types/common'
 import { uploadFile } from '@/platform/http'
 import { storage } from '@/platform/storage'
-import { asText, type LooseRecord } from '@/utils/loose'
+import { asText, isRecord, type LooseRecord } from '@/utils/loose'
 import { isSuccess, readAnswer, toApiError } from './answer'
 
 /** Posts the file at `filePath` into the server's `folder`. Shows nothing, whatever happens. */
@@ -15,6 +15,6 @@ export async function upload({ url, data }: { url: string; data: LooseRecord }):
       formData: { folder: asText(data.folder), Auth: bearer },
     }),
   )
-  if (answer.body && isSuccess(answer)) return answer.body
+  if (isRecord(answer.body) && isSuccess(answer)) return answer.body
   throw toApiError(answer)
 }

@@ -1,13 +1,11 @@
 import type { ApiResult } from '@/api/types/common'
 import type { UserRecord } from '@/api/types/user'
-import { refreshImSession } from '@/common/imSession'
+import { beginSession } from '@/common/session'
 import { askPushAfterLogin } from '@/features/app/push/jpushClient'
 import { device } from '@/platform/device'
 import { emit } from '@/platform/events'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { useUserStore } from '@/store/user'
-import { formatTime } from '@/utils/date'
 import { ApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { asRecord, firstText } from '@/utils/loose'
@@ -44,30 +42,18 @@ export function checkWechatInstalled() {
   return installed
 }
 
-export function storeSession(user: UserRecord) {
-  useUserStore().SET_USERINFO(user)
-  storage.set('token', user.token || user.phone_user_id || null)
-  storage.set('set_session_key_time', formatTime(Date.now(), 4))
-}
-
-export async function connectIm() {
-  if (!(await refreshImSession())) log.warn('等待悟空IM连接超时')
-}
-
-/** Starts push and IM after a sign-in. Neither is waited for, and their failure does not undo the session. */
-export function startSessionServices(user: UserRecord) {
+/** A failure of push does not undo the session. */
+export function offerPush(user: UserRecord) {
   try {
     askPushAfterLogin(user)
   } catch (error) {
     log.warn('推送未能开启', error)
   }
-  void connectIm()
 }
 
 export function finishSheetLogin(answer: UserRecord, identity: Identity) {
   const stored = storage.get('userinfo')
-  const user = stored ? addIdentity(stored, answer, identity) : answer
-  storeSession(user)
-  if (!stored) startSessionServices(user)
+  beginSession(stored ? addIdentity(stored, answer, identity) : answer)
+  if (!stored) offerPush(answer)
   emit('loginUpdata')
 }

@@ -2,11 +2,11 @@ import { reactive, ref, shallowRef } from 'vue'
 import type { Captcha } from '@/api/types/auth'
 import type { Id } from '@/api/types/common'
 import { apiRequest, tryRequest } from '@/common/request'
+import { beginSession } from '@/common/session'
 import { useBusy } from '@/composables/useBusy'
 import { useSmsCode } from '@/composables/useSmsCode'
 import { useSubmit } from '@/composables/useSubmit'
 import { phoneProblem } from '@/features/account/session/credentials'
-import { storePhoneSignIn } from '@/features/account/session/phoneSignIn'
 import { attemptSignIn } from '@/features/account/session/signIn'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
@@ -44,7 +44,7 @@ export function usePhoneVerification() {
       const form = { phone: phone.value, code: code.value, id: solvedId || sms.requestId || 0 }
       const user = await attemptSignIn(() => apiRequest('verifyCode', form), { loading: '登录中...' })
       if (!user) return false
-      storePhoneSignIn(user)
+      beginSession(user)
       return emit('loginUpdata')
     },
   })

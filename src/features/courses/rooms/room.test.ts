@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
-import { endSession, resetAccountState } from '@/common/session'
+import { beginSession, endSession } from '@/common/session'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -133,13 +133,16 @@ describe('resuming', () => {
     expect(sent('periodic')).toMatchObject([{ watch_time: 100 }, { progress: 105, watch_time: 105 }])
   })
 
-  it.each([() => endSession(), resetAccountState])('leaves the next account nothing (%#)', async (changeAccount) => {
-    const { watch, leave } = await open()
-    await watch(6)
-    void changeAccount()
-    leave()
-    expect(stored()).toBeNull()
-  })
+  it.each([() => endSession(), () => beginSession({ id: 2 })])(
+    'leaves the next account nothing (%#)',
+    async (changeAccount) => {
+      const { watch, leave } = await open()
+      await watch(6)
+      void changeAccount()
+      leave()
+      expect(stored()).toBeNull()
+    },
+  )
 
   it('goes on without a gate when the quiz cannot be fetched', async () => {
     const { room, player, watch } = await open({ answers: { exam: { status: 500 } } })

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { apiRequest } from '@/common/request'
-import { resetAccountState } from '@/common/session'
+import { endSession } from '@/common/session'
 import { storage } from '@/platform/storage'
 import { ignore, sleep } from '@/utils/async'
 import { goodsOf, placeOrder } from './placeOrder'
@@ -44,7 +44,7 @@ it('asks while the first request is under way, but not for other goods or the ne
   phone.modals.pop()?.close(true)
   await vi.waitFor(() => expect(phone.requests).toHaveLength(3))
 
-  resetAccountState()
+  void endSession()
   void order()
   expect(phone.modals).toEqual([])
 })

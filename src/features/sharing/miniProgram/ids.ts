@@ -34,6 +34,7 @@ export async function getLiveStreamingAppInfo(): Promise<MiniProgramIds> {
 /** The current pharmacy's mini program for withdrawing red packets. */
 export async function getWithdrawOrgInfo(): Promise<MiniProgramIds> {
   const answer = await apiRequest('getPharmacyWithdrawOrgId')
-  const ids = asRecord(answer.data ?? answer)
-  return { orgId: firstText(answer.data, ids.org_id, ids.withdraw_org_id), appId: firstText(ids.app_id, ids.appid) }
+  const body: unknown = answer.data ?? answer
+  const ids = asRecord(body)
+  return { orgId: firstText(body, ids.org_id, ids.withdraw_org_id), appId: firstText(ids.app_id, ids.appid) }
 }

@@ -27,7 +27,7 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
   let covered = false
 
   function hasPhone() {
-    const user = Object.keys(userStore.userInfo ?? {}).length ? userStore.userInfo : storage.get('userinfo')
+    const user = userStore.userInfo
     return Boolean(firstText(user?.phone, user?.mobile, user?.phone_number))
   }
 

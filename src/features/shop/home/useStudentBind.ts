@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
 import type { UserRecord } from '@/api/types/user'
 import { apiRequest, tryRequest } from '@/common/request'
+import { beginSession } from '@/common/session'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { storePhoneSignIn } from '@/features/account/session/phoneSignIn'
 import { BindResult } from '@/features/courses/enrolment/bindResult'
 import { alert, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -80,7 +80,7 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
   }
 
   async function finishAs(student: UserRecord) {
-    storePhoneSignIn(student)
+    beginSession(student)
     const profile = await tryRequest('getUserInfo')
     if (!profile) return
     useUserStore().SET_USERINFO({ ...storage.get('userinfo'), ...profile.data })

@@ -1,5 +1,6 @@
 import type { AgentChatCard, SeatDoctor } from '@/api/types/workbench'
 import { apiRequest } from '@/common/request'
+import { beginSession } from '@/common/session'
 import { settings } from '@/common/settings'
 import { cardPicture } from '@/features/messaging/webChat/cards'
 import { device } from '@/platform/device'
@@ -41,7 +42,7 @@ export function maySignInAsSeat() {
 export async function signInAsSeatDoctor(seatId: string): Promise<SeatDoctor> {
   const { data } = await apiRequest('getDoctorToken', { seatID: seatId })
   if (!data?.token) throw new ApiError('The seat was answered without a token')
-  storage.set('token', data.token)
+  beginSession(null, { token: data.token })
   return data
 }
 

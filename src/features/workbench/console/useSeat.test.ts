@@ -17,7 +17,7 @@ async function visit(place: 'phone' | 'window' | 'frame', exten: string, options
 }
 
 test.each([
-  ['frame', '8001', {}, ['doctor', 101]],
+  ['frame', '8001', {}, ['doctor', undefined]],
   ['frame', '8001', { release: false }, ['doctor', 'doctor']],
   ['frame', '', { optional: true }, ['own', 'own']],
   ['window', '8001', {}, ['own', 'own']],

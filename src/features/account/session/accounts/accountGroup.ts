@@ -4,19 +4,17 @@ import type { UserRecord } from '@/api/types/user'
 import { restoreImSession } from '@/common/imSession'
 import { refreshUserInfoAfterAccountSwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
-import { resetAccountState } from '@/common/session'
+import { beginSession } from '@/common/session'
 import { syncPushAccount } from '@/features/app/push/jpushClient'
 import { emit } from '@/platform/events'
 import { showLoading, toast, toastSuccess } from '@/platform/feedback'
 import { MINE_PATH, switchTab } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore, sleep } from '@/utils/async'
 import { ApiError, failureText } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { asList } from '@/utils/loose'
-import { connectIm } from '../signIn'
 
 type Verb = '切换' | '添加'
 
@@ -37,13 +35,8 @@ function reportFailure(verb: Verb | '删除', error: unknown) {
 }
 
 /** Makes the account the signed-in one. Its bearer token is in place already, so there is no way back. */
-async function takeOver(account: UserRecord) {
-  await closeIm()
-  resetAccountState()
-  useUserStore().SET_USERINFO(account)
-  storage.set('token', account.phone_user_id ?? account.token ?? null)
-  storage.set('session_key', account.session_key ?? null)
-  void connectIm()
+function takeOver(account: UserRecord) {
+  beginSession(account, { keep: ['group_id', 'service_login'] })
   syncPushAccount(account)
   return refreshUserInfoAfterAccountSwitch()
 }

@@ -1,12 +1,9 @@
 import { tryRequest } from '@/common/request'
-import { leaveSession, whileLeaving } from '@/common/session'
+import { leaveSession, PUSH_SETTINGS, whileLeaving } from '@/common/session'
 import { offAll } from '@/platform/events'
 import { confirm } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
-
-/** These settings belong to the phone, not to the account, so they survive a sign-out. */
-export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
 
 /** Signs out whatever the server answers. */
 export async function signOut() {

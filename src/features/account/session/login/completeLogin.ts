@@ -1,5 +1,6 @@
 import type { UserRecord } from '@/api/types/user'
 import { tryRequest } from '@/common/request'
+import { beginSession } from '@/common/session'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
 import { goBack, hasPreviousPage, MINE_PATH, redirectTo, switchTab } from '@/platform/navigation'
@@ -7,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { isIosDevice, setLoginDisplayIos } from '@/platform/system'
 import { sleep } from '@/utils/async'
 import { sameId } from '@/utils/loose'
-import { startSessionServices, storeSession } from '../signIn'
+import { offerPush } from '../signIn'
 import { addBinding, type Identity } from '../userRecords'
 
 /** On iOS, asks the server whether customer sign-in may show and remembers the answer. Elsewhere it always may. */
@@ -28,11 +29,11 @@ function creditInstallSharer(user: UserRecord) {
 
 /** Stores the sign-in but does not navigate: the pharmacy selection does that when it hears `loginUpdata`. */
 export function completeLogin(user: UserRecord, { service }: { service: boolean }) {
-  storeSession(user)
+  beginSession(user)
   if (service) storage.set('service_login', '1')
   else storage.remove('service_login')
 
-  startSessionServices(user)
+  offerPush(user)
   emit('loginUpdata')
   void syncLoginDisplay()
   creditInstallSharer(user)
@@ -42,7 +43,7 @@ export function completeBinding(answer: UserRecord, identity: Identity, mode: { 
   const stored = storage.get('userinfo')
   if (!stored && identity === 'wechat') return completeLogin(answer, mode)
 
-  storeSession(addBinding(stored ?? {}, answer, identity))
+  beginSession(addBinding(stored ?? {}, answer, identity))
   emit('loginUpdata')
   void syncLoginDisplay()
 }

@@ -5,7 +5,6 @@ import { device } from '@/platform/device'
 import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isIosDevice } from '@/platform/system'
-import { useUserStore } from '@/store/user'
 import { sameId } from '@/utils/loose'
 import { passwordFormProblem, smsFormProblem } from '../credentials'
 import { completeBinding, completeLogin, returnAfterBinding, syncLoginDisplay } from './completeLogin'
@@ -56,7 +55,6 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
 
     const user = await signIn()
     if (!user) return
-    if (!face.binding) useUserStore().SET_GROUPID(null)
     // A password sign-in always replaces the session, even when the page was opened to bind something.
     if (!face.binding || face.method === LoginMethod.password) return completeLogin(user, face)
 
