@@ -75,3 +75,37 @@ it('keeps later pages to the filter that the first was asked with', async () => 
   await list.refresh()
   expect(sent).toEqual(['a', 'a', 'ab'])
 })
+
+it('neither skips nor repeats a row when others leave and arrive, even while a page is on its way', async () => {
+  let server = [1, 2, 3, 4, 5, 6, 7, 8]
+  let gate = Promise.resolve()
+  const list = usePagedList(
+    async ({ page, page_size }) => {
+      const data = server.slice((page - 1) * page_size, page * page_size).map((id) => ({ id }))
+      await gate
+      return { data }
+    },
+    { pageSize: 3, idOf: ({ id }) => id, immediate: false },
+  )
+  const ids = () => list.rows.map(({ id }) => id)
+  const takeOut = (gone: number) => {
+    server = server.filter((id) => id !== gone)
+    return list.remove({ id: gone })
+  }
+
+  await list.loadMore()
+  await takeOut(1)
+  expect(ids()).toEqual([2, 3, 4])
+
+  const late = deferred<void>()
+  gate = late.promise
+  const crossed = list.loadMore()
+  const refilled = takeOut(3)
+  late.resolve()
+  await Promise.all([crossed, refilled])
+  expect(ids()).toEqual([2, 4, 5])
+
+  server.unshift(0)
+  while (!list.finished) await list.loadMore()
+  expect(ids()).toEqual([2, 4, 5, 6, 7, 8])
+})

@@ -18,12 +18,14 @@ export interface ListState {
   loadMore(): unknown
 }
 
-export interface PagedListOptions<Filter extends object = object> {
+export interface PagedListOptions<Filter extends object = object, Row = unknown> {
   /** Read for page 1 and sent with every page: later pages keep to it, whatever has been typed or tapped since. */
   filter?: () => Filter
   pageSize?: number
   /** "shortPage": a page with fewer rows than asked for, or reaching `total`. An empty page ends every list. */
   endBy?: 'shortPage' | 'emptyPage' | 'total'
+  /** For `remove`. A list with it also drops rows that it already has, which new rows above have pushed to a later page. */
+  idOf?: (row: Row) => unknown
   /** Load the first page at once. */
   immediate?: boolean
   /** For a message of the page's own; a load that has been superseded reports nothing. */
@@ -33,23 +35,23 @@ export interface PagedListOptions<Filter extends object = object> {
 /** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
 export function usePagedList<Row, Filter extends object = object>(
   fetchPage: (params: PageParams & Filter) => Promise<Page<Row>>,
-  { filter, pageSize = 10, endBy = 'shortPage', immediate = true, onFailure }: PagedListOptions<Filter> = {},
+  { filter, pageSize = 10, endBy = 'shortPage', idOf, immediate = true, onFailure }: PagedListOptions<Filter, Row> = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
-  const total = ref(0)
   const loading = ref(false)
   const refreshing = ref(false)
   const finished = ref(false)
   const failed = ref(false)
   const isEmpty = computed(() => finished.value && rows.value.length === 0)
   const latest = useLatest()
+  const nameOf = (row: Row) => idOf?.(row) ?? row
   let nextPage = 1
   let filterInForce = {} as Filter
 
-  function isLastPage(received: number) {
+  function isLastPage(received: number, total: number) {
     if (received === 0) return true
     if (endBy === 'emptyPage') return false
-    const reachedTotal = total.value > 0 && rows.value.length >= total.value
+    const reachedTotal = total > 0 && rows.value.length >= total
     return reachedTotal || (endBy === 'shortPage' && received < pageSize)
   }
 
@@ -62,9 +64,10 @@ export function usePagedList<Row, Filter extends object = object>(
       const answer = await fetchPage({ page: nextPage, page_size: pageSize, ...filterInForce })
       if (!isLatest()) return
       const received = asList(answer.data)
-      rows.value = nextPage === 1 ? [...received] : [...rows.value, ...received]
-      total.value = asNumber(answer.total)
-      finished.value = isLastPage(received.length)
+      const earlier = nextPage === 1 ? [] : rows.value
+      const held = new Set(earlier.map(nameOf))
+      rows.value = [...earlier, ...received.filter((row) => !held.has(nameOf(row)))]
+      finished.value = isLastPage(received.length, asNumber(answer.total))
       nextPage++
     } catch (error) {
       if (isLatest()) {
@@ -87,7 +90,6 @@ export function usePagedList<Row, Filter extends object = object>(
   function clear() {
     rewind()
     rows.value = []
-    total.value = 0
   }
 
   /** Starts over for another filter: the old rows go at once. */
@@ -113,10 +115,19 @@ export function usePagedList<Row, Filter extends object = object>(
     if (!loading.value && !finished.value) await load()
   }
 
+  /**
+   * Takes out a row that the server no longer lists here. Its later rows have moved up by one, so the page that the list
+   * now ends in is loaded again.
+   */
+  async function remove(row: Row) {
+    rows.value = rows.value.filter((other) => nameOf(other) !== nameOf(row))
+    nextPage = Math.min(nextPage, Math.floor(rows.value.length / pageSize) + 1)
+    if (!finished.value) await load()
+  }
+
   if (immediate) void load()
   return reactive({
     rows,
-    total,
     loading,
     refreshing,
     finished,
@@ -127,5 +138,6 @@ export function usePagedList<Row, Filter extends object = object>(
     refresh,
     renew,
     loadMore,
+    remove,
   })
 }

@@ -95,8 +95,8 @@ test('an unpaid order is cancelled and deleted, and the list follows', async ({ 
   await app.answerModal('确定删除订单吗？')
   await app.seesToast('删除成功')
   await app.isAt(LIST)
-  await expect(cards(app)).toHaveCount(9)
   await expect(card(app, OrderId.unpaid)).toHaveCount(0)
+  await expect(cards(app)).toHaveCount(10)
 })
 
 test('a parcel is tracked, received and reviewed once', async ({ app }) => {

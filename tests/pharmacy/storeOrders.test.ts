@@ -31,8 +31,8 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
   await app.seesToast('操作成功')
   await app.sees('订单待收货')
   await app.back()
-  await expect(cards(app)).toHaveCount(9)
   await expect(card(app, OrderId.unpaid)).toHaveCount(0)
+  await expect(cards(app)).toHaveCount(10)
 
   await app.open('/pages/mine/myOrders/detail', { as: 'customer', query: { id: OrderId.unpaid } })
   await app.tap('查看物流信息')

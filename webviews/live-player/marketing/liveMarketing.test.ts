@@ -220,6 +220,17 @@ describe('the red packet popup', () => {
     expect(bridge.livePlayerRedPacketWithdraw).toHaveBeenCalledOnce()
     expect([toastText.value, redPacket.shown.value?.withdrawing.value]).toEqual([text, false])
   })
+
+  it('offers no second withdrawal until the detail has been loaded again', async () => {
+    const { redPacket } = setUp({ [DETAIL]: () => WON })
+    bridge.livePlayerRedPacketWithdraw.mockResolvedValue({ transferred: true })
+    await redPacket.open({ packetId: 5 })
+    void redPacket.shown.value?.onLiveRedPacketWithdraw()
+    await pass(1999)
+    expect([requests(DETAIL), redPacket.shown.value?.withdrawing.value]).toEqual([1, true])
+    await pass(1)
+    expect([requests(DETAIL), redPacket.shown.value?.withdrawing.value]).toEqual([2, false])
+  })
 })
 
 describe('the coupon popup', () => {

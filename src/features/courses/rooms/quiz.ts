@@ -3,7 +3,7 @@ import type { CourseAnswerResult, CourseQuizQuestion } from '@/api/types/courseR
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacket'
+import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { alert, toast } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
 import { asList, asNumber, asRecord, asText, isRecord, sameId } from '@/utils/loose'
@@ -32,8 +32,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   const scope = getCurrentScope()
   const leave = useLeave()
   const sending = useBusy()
-  const withdrawing = useBusy()
-  let awaitsWechat = false
+  const withdrawal = useWithdrawal('course', { quietFailure: !rules.followsUpWithdrawal })
 
   const questions = ref<Question[]>([])
   const isLoading = ref(true)
@@ -127,18 +126,10 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
       if (scope?.active !== false) await showOutcome()
     })
 
-  const withdraw = () =>
-    withdrawing.run(async () => {
-      const options = { quietFailure: !rules.followsUpWithdrawal, onAnswer: () => (awaitsWechat = true) }
-      const { outcome } = await withdrawRedPacket('course', result.value.red_packet_id ?? '', options)
-      awaitsWechat = false
-      if (outcome === 'legacy' || outcome === 'transferred') dialog.value = undefined
-      if (outcome === 'transferred' && rules.followsUpWithdrawal) leave.after(HOME_AFTER_MS, () => switchTab(HOME_PATH))
-    })
-
-  /** WeChat does not always report back, so a user who returns from it can try again. */
-  function onShow() {
-    if (awaitsWechat) awaitsWechat = withdrawing.active = false
+  async function withdraw() {
+    const outcome = (await withdrawal.withdraw(result.value.red_packet_id ?? ''))?.outcome
+    if (outcome === 'legacy' || outcome === 'transferred') dialog.value = undefined
+    if (outcome === 'transferred' && rules.followsUpWithdrawal) leave.after(HOME_AFTER_MS, () => switchTab(HOME_PATH))
   }
 
   return reactive({
@@ -152,13 +143,12 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
     result,
     dialog,
     sending,
-    withdrawing,
+    withdrawing: withdrawal.busy,
     load,
     qualify,
     choose,
     press,
     submit,
     withdraw,
-    onShow,
   })
 }

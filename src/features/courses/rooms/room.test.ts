@@ -2,7 +2,6 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
 import { beginSession, endSession } from '@/common/session'
-import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
@@ -11,6 +10,8 @@ import type { RoleName } from '@/utils/roles'
 import type { RoomQuery } from './course'
 import { createRoom } from './room'
 import { courseRoom, legacyRoom, scienceRoom, type RoomRules } from './roomRules'
+
+vi.mock('@/composables/usePageShow')
 
 type Outcome = Awaited<ReturnType<typeof phone.server>>
 type Endpoint = 'info' | 'exam' | 'progress' | 'periodic' | 'submit' | 'withdraw' | 'email'
@@ -359,20 +360,6 @@ describe('the quiz', () => {
     room.closeDialog()
     chooseAll('甲')
     expect(quiz.questions).toMatchObject([{ choice: '乙' }])
-  })
-
-  it('can be withdrawn again by a user who returns from a silent WeChat', async () => {
-    vi.spyOn(device.merchantTransfer, 'requestMerchantTransfer').mockReturnValue(deferred<void>().promise)
-    const { room, answers } = await answer({}, { right_num: 1, total_num: 1, prize_type: 0, red_packet_id: 3 })
-    answers.withdraw = ok({ package_info: 'p' })
-    const counts = []
-    for (const returns of [false, false, true]) {
-      if (returns) room.onShow()
-      void room.quiz.withdraw()
-      await wait(0)
-      counts.push(sent('withdraw').length)
-    }
-    expect(counts).toEqual([1, 1, 2])
   })
 
   it.each([

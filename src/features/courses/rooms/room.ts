@@ -102,7 +102,6 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     // A stopped video may fail to start, so its countdown waits for the play event.
     if (!rules.hasSafeguards || video.isPlaying || video.hasEnded) gate.resume()
     playback.onShow()
-    quiz.onShow()
   }
 
   return reactive({

@@ -28,17 +28,12 @@ export function useSignUpStatistics(periodId: string) {
   }
 
   const typed = ref('')
-  let keyword = ''
-  const list = usePagedList((paging) => apiRequest('getEnrolluser', { ...period, search: keyword, ...paging }), {
+  const list = usePagedList((params) => apiRequest('getEnrolluser', { ...period, ...params }), {
+    filter: () => ({ search: typed.value }),
     pageSize: 20,
     immediate: false,
     onFailure: (error) => log.error('获取报名用户失败:', error),
   })
 
-  function search() {
-    keyword = typed.value
-    return list.reload()
-  }
-
-  return reactive({ total, spans, typed, list, search })
+  return reactive({ total, spans, typed, list })
 }

@@ -1,7 +1,7 @@
 import type { ShellOutcome } from '@/api/types/bridge'
 import type { LiveStorageKey, LiveWithdrawResult } from '@/api/types/liveBridge'
 import { relayRequest, toShellFailure } from '@/common/request/relay'
-import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacket'
+import type { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ChannelType } from '@/utils/imMessage'
@@ -40,12 +40,15 @@ const WITHDRAW_RESULTS = {
   fallback: { fallback: true },
 } satisfies Record<string, LiveWithdrawResult>
 
-export async function answerWithdrawal(request: LooseRecord): Promise<ShellOutcome<LiveWithdrawResult>> {
+export async function answerWithdrawal(
+  request: LooseRecord,
+  { withdraw }: ReturnType<typeof useWithdrawal>,
+): Promise<ShellOutcome<LiveWithdrawResult>> {
   const id = firstText(request.id)
   if (!request.reqId || !id) return { ok: false, error: '红包信息异常' }
-  const withdrawal = await withdrawRedPacket('marketing', id)
-  if (withdrawal.outcome === 'refused') return toShellFailure(withdrawal.error, '提现失败')
-  return { ok: true, data: WITHDRAW_RESULTS[withdrawal.outcome] }
+  const withdrawal = await withdraw(id)
+  if (withdrawal?.outcome === 'refused') return toShellFailure(withdrawal.error, '提现失败')
+  return { ok: true, data: WITHDRAW_RESULTS[withdrawal?.outcome ?? 'failed'] }
 }
 
 const OPEN_KEYS: LiveStorageKey[] = ['liveLotteryPendingApply', 'orderListMode', 'openCivilianOrderList']

@@ -2,6 +2,7 @@ import type { ShellOutcome, ShellReply } from '@/api/types/bridge'
 import type { LivePlayerHooks, LivePlayerMessage } from '@/api/types/liveBridge'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useWebViewBridge, type WebViewBridge } from '@/composables/useWebViewBridge'
+import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
 import { answerApi, answerStorage, answerWithdrawal, answerWukong } from './pageRequests'
@@ -29,6 +30,7 @@ const LOAD_HOOKS = [
 /** The host's end of the live viewer's bridge: which message of the page leads to what. */
 export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
   const timers = usePageTimer()
+  const withdrawal = useWithdrawal('marketing')
   const { navigateForPage, leaveRoom } = usePageNavigation()
 
   const bridge = useWebViewBridge<LivePlayerMessage, LivePlayerHooks>({
@@ -37,7 +39,7 @@ export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
     handlers: {
       liveApi: replyWith(answerApi),
       liveWukong: replyWith((request) => answerWukong(request, context.channelId())),
-      liveRedPacketWithdraw: replyWith(answerWithdrawal),
+      liveRedPacketWithdraw: replyWith((request) => answerWithdrawal(request, withdrawal)),
       liveStorage: replyWith(answerStorage),
       liveNavigate: navigateForPage,
       liveNavigateBack: leaveRoom,

@@ -6,6 +6,7 @@ import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMini
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert, toast, toastSuccess } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { formatDate } from '@/utils/date'
@@ -22,19 +23,19 @@ export type Withdrawal =
   /** The server refused, or did not answer. */
   | { outcome: 'refused'; error: ApiError }
 
-interface Options {
-  /** Leave out the toast after a confirmed transfer. */
-  quietSuccess?: boolean
+export interface WithdrawalOptions {
+  /** Shown for a confirmed transfer in place of the toast. */
+  showSuccess?: () => unknown
   /** Leave out the modal after a failed transfer. */
   quietFailure?: boolean
-  /** Runs when the request has ended either way, before WeChat is asked. */
-  onAnswer?: () => unknown
+  /** Runs just before WeChat is asked. */
+  onHandOver?: () => unknown
 }
 
 const ENTRIES = { marketing: 'postUserRedPacketWithdraw', course: 'withdrawRedPacket' } as const
 const WITHDRAWAL_REFUSED = 401108
 
-type RedPacketKind = keyof typeof ENTRIES
+export type RedPacketKind = keyof typeof ENTRIES
 
 function offerMiniProgram(): Withdrawal {
   void openWithdrawMiniProgram()
@@ -44,7 +45,7 @@ function offerMiniProgram(): Withdrawal {
 /** Takes a withdrawal that the server has prepared to its end. */
 async function confirmTransfer(
   ticket: RedPacketWithdrawTicket | null | undefined,
-  { quietSuccess, quietFailure }: Options = {},
+  { showSuccess = () => toastSuccess('提现成功！', { mask: true }), quietFailure, onHandOver }: WithdrawalOptions = {},
 ): Promise<Withdrawal> {
   if (!ticket) return offerMiniProgram()
   if (ticket.old_version || ticket.dold_version) {
@@ -54,8 +55,9 @@ async function confirmTransfer(
 
   try {
     const order = { mchId: ticket.mch_id, package: ticket.package_info, appId: ticket.appid }
+    onHandOver?.()
     await device.merchantTransfer.requestMerchantTransfer(order)
-    if (!quietSuccess) toastSuccess('提现成功！', { mask: true })
+    showSuccess()
     return { outcome: 'transferred' }
   } catch (failure) {
     const error = DeviceError.from(failure)
@@ -77,13 +79,14 @@ function explainRefusal(kind: RedPacketKind, error: ApiError) {
 }
 
 /** Withdraws a red packet of a live's marketing or of a course into the user's WeChat wallet. */
-export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: Options): Promise<Withdrawal> {
-  try {
-    const { data } = await withLoading(() => apiRequest(ENTRIES[kind], { id })).finally(options?.onAnswer)
-    return await confirmTransfer(data, options)
-  } catch (error) {
-    if (!(error instanceof ApiError)) throw error
-    explainRefusal(kind, error)
-    return { outcome: 'refused', error }
-  }
+export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: WithdrawalOptions): Promise<Withdrawal> {
+  const request = withLoading(() => apiRequest(ENTRIES[kind], { id }))
+  const answer = await whileHere(
+    request.catch((error: unknown) => {
+      if (!(error instanceof ApiError)) throw error
+      explainRefusal(kind, error)
+      return error
+    }),
+  )
+  return answer instanceof ApiError ? { outcome: 'refused', error: answer } : confirmTransfer(answer.data, options)
 }

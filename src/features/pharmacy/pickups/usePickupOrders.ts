@@ -2,7 +2,7 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePageReturn } from '@/composables/usePageShow'
-import { dropOrderRow, refreshOrderRow } from '@/features/orders/medicineOrders/list/rowUpdates'
+import { refreshOrderRow } from '@/features/orders/medicineOrders/list/rowUpdates'
 import { useShopList } from '@/features/shop/medicines/useShopList'
 import { storage } from '@/platform/storage'
 import { asNumber, sameId } from '@/utils/loose'
@@ -27,6 +27,7 @@ export function usePickupOrders() {
 
   const orders = useShopList((params) => apiRequest('getOrderListManagementSide', params), {
     filter: () => ({ pickup: tab.value, ...(orderCode.value && { order_code: orderCode.value }) }),
+    idOf: ({ order_id }) => order_id,
   })
 
   // The order that was opened may have been handed over meanwhile.
@@ -38,7 +39,7 @@ export function usePickupOrders() {
   useAppEvent('modifyOrder', (id, action) => {
     const row = orders.rows.find(({ order_id }) => sameId(order_id, id))
     const leavesList = action === 'delOrder' || (action === 'updateOrder' && tab.value !== ALL.value)
-    if (row) return leavesList ? dropOrderRow(orders, row) : refreshOrderRow(id, row)
+    if (row) return leavesList ? orders.remove(row) : refreshOrderRow(id, row)
   })
 
   onScopeDispose(() => storage.remove('switchOrderType'))

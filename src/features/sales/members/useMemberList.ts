@@ -1,11 +1,12 @@
+import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { MemberRecord } from '@/api/types/member'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
-import { useSearchedList } from '@/composables/useSearchedList'
 import { SalesPath } from '@/features/sales/paths'
-import { confirm, toastError, toastSuccess } from '@/platform/feedback'
+import { useShopList } from '@/features/shop/medicines/useShopList'
+import { confirm, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { asNumber, sameId } from '@/utils/loose'
@@ -17,13 +18,6 @@ export const isOwnMember = ({ sharer_id }: MemberRecord) => sameId(sharer_id, us
 
 export const editMember = (id?: Id) => toPath(SalesPath.memberEditor, { id })
 
-/** How the member centre's three lists page and fail. */
-export const MEMBER_PAGING = {
-  pageSize: 10,
-  endBy: 'shortPage',
-  onFailure: () => toastError('加载失败', { duration: 1000 }),
-} as const
-
 interface MemberListOptions {
   pharmacy_id?: Id
   /** The representative whose members are listed; empty for everybody's. */
@@ -32,11 +26,12 @@ interface MemberListOptions {
 }
 
 /** A list of members that keeps up with the member editor. */
-export function useMemberList({ pharmacy_id, owner, presetSearch }: MemberListOptions) {
-  const { list, search } = useSearchedList(
-    (query) => apiRequest('getMineVip', { ...query, pharmacy_id, customer_service_user_id: owner() ?? '' }),
-    { ...MEMBER_PAGING, presetSearch },
-  )
+export function useMemberList({ pharmacy_id, owner, presetSearch = '' }: MemberListOptions) {
+  const search = ref(presetSearch)
+  const list = useShopList((params) => apiRequest('getMineVip', { ...params, pharmacy_id }), {
+    filter: () => ({ search: search.value, customer_service_user_id: owner() ?? '' }),
+    idOf: ({ id }) => id,
+  })
   const busy = useBusy()
 
   useAppEvent('updateList', list.refresh)
@@ -50,9 +45,7 @@ export function useMemberList({ pharmacy_id, owner, presetSearch }: MemberListOp
     if (!(await confirm({ content: '确定删除该会员吗？' }))) return
     await apiRequest('delMember', { id: member.id })
     toastSuccess('操作成功')
-    list.rows = list.rows.filter(({ id }) => id !== member.id)
-    // The server's later pages have shifted by one row, so loading the next page would skip a member.
-    if (!list.finished) await list.refresh()
+    await list.remove(member)
   }
 
   async function unbind(member: MemberRecord) {

@@ -1,7 +1,7 @@
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { useSearchedList } from '@/composables/useSearchedList'
+import { usePagedList } from '@/composables/usePagedList'
 import { useStaffChoice } from '@/features/sales/team/useStaffChoice'
 import { dayBounds, monthToDate, toISO8601 } from '@/utils/date'
 
@@ -17,13 +17,19 @@ export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) 
   let dates = monthToDate(1)
   const filter = reactive({ visible: false, dates })
 
-  const { list, search } = useSearchedList(
-    (query) => {
-      const { start, end } = dayBounds(dates)
-      const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
-      return apiRequest('getMarketingList', { ...query, ...created, order_status: type, pharmacy_id })
+  const search = ref('')
+
+  const list = usePagedList(
+    (params) => apiRequest('getMarketingList', { ...params, order_status: type, pharmacy_id }),
+    {
+      filter: () => {
+        const { start, end } = dayBounds(dates)
+        const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
+        return { search: search.value, phone_user_id: staff.chosen.id || undefined, ...created }
+      },
+      pageSize: 20,
+      endBy: 'emptyPage',
     },
-    { filter: () => ({ phone_user_id: staff.chosen.id || undefined }), endBy: 'emptyPage' },
   )
 
   const openFilter = () => Object.assign(filter, { visible: true, dates })

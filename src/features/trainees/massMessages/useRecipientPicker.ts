@@ -22,15 +22,14 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
   const text = ref(query.search ?? '')
   const leave = useLeave()
   const confirming = useBusy()
-  let search = text.value
 
   const list = usePagedList(
-    async (paging) => {
+    async (params) => {
       if (addsMembers && !labelId) return { data: [] }
       const positions = { column_index: positionOf(query.columnIndex), camp_index: positionOf(query.campIndex) }
-      return apiRequest('getStudentList', { ...paging, ...positions, search: search || undefined })
+      return apiRequest('getStudentList', { ...params, ...positions })
     },
-    { pageSize: 20, endBy: 'emptyPage' },
+    { filter: () => ({ search: text.value || undefined }), pageSize: 20, endBy: 'emptyPage' },
   )
 
   const ticks = useTicks(
@@ -53,11 +52,6 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
     ticks.all = ticked
   }
 
-  function searchFor(given: string) {
-    search = given
-    return list.reload()
-  }
-
   async function addToTag(trainees: StudentRecord[]) {
     const student_ids = trainees.map(({ id }) => id)
     if (!hasCode(await apiRequest('addStudentToLabel', { label_id: labelId, student_ids }), 200)) return
@@ -73,5 +67,5 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
   if (addsMembers && nikeName) setPageTitle(nikeName)
 
   const confirm = () => confirming.run(confirmRecipients)
-  return reactive({ addsMembers, text, list, ticks, selection, tickAll, searchFor, confirm })
+  return reactive({ addsMembers, text, list, ticks, selection, tickAll, confirm })
 }

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import type { Id, PageParams } from '@/api/types/common'
+import type { Id } from '@/api/types/common'
 import type { AuditSearchField, AuditStatus, StudentAuditRecord } from '@/api/types/student'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
@@ -8,10 +8,6 @@ import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 import type { Decision } from './decisions'
-
-const PAGE_SIZE = 20
-/** With fewer cards than this the list may no longer scroll, so nothing would ask for more. */
-const FEW_ROWS = 5
 
 export const AUDIT_TABS = [
   { label: '待审核', value: 'pending' },
@@ -43,63 +39,43 @@ interface Filter {
 export function useApplications() {
   const pharmacy_id = getCurrentPharmacyId()
   const filter = reactive<Filter>({ tab: 'pending', type: AUDIT_SEARCH_TYPES[0], text: '' })
-  const deciding = new Map<Id, Promise<unknown>>()
-  let decisionsSent = 0
+  const deciding = new Set<Id>()
 
-  async function loadAuditPage(page: number, { tab, type, text }: Filter) {
-    const search = { audit_status: tab, search_field: type.id, search: text }
-    const { data } = await apiRequest('studentAuditList', { pharmacy_id, ...search, page, page_size: PAGE_SIZE })
-    return asList(data).map((row) => ({ ...row, status: row.audit_status || row.status || tab }))
-  }
+  const list = usePagedList(
+    async ({ tab, type, text, ...paging }) => {
+      const search = { audit_status: tab, search_field: type.id, search: text }
+      const { data } = await apiRequest('studentAuditList', { pharmacy_id, ...search, ...paging })
+      return {
+        data: asList(data).map((row): StudentAuditRecord => ({
+          ...row,
+          status: row.audit_status || row.status || tab,
+        })),
+      }
+    },
+    {
+      filter: () => ({ ...filter }),
+      pageSize: 20,
+      idOf: ({ id }) => id,
+      onFailure: (error) => toast(failureText(error, '获取数据失败')),
+    },
+  )
 
-  /**
-   * Fetches the next applications that the list does not hold yet.
-   * Every decision shifts the server's pages, so the page number is worked out from the rows held, and repeats are
-   * dropped. An answer is discarded if a decision was sent while it was on its way.
-   */
-  async function fetchUnseen({ page }: PageParams): Promise<{ data: StudentAuditRecord[]; total: number }> {
-    const asked = { ...filter }
-    for (let skipped = 0; ;) {
-      const sentBefore = decisionsSent
-      if (deciding.size) await Promise.all(deciding.values())
-      const held = new Set(page === 1 ? [] : list.rows.map(({ id }) => id))
-      const rows = await loadAuditPage(Math.floor(held.size / PAGE_SIZE) + 1 + skipped, asked)
-      if (sentBefore !== decisionsSent) continue
-
-      const data = rows.filter(({ id }) => !held.has(id))
-      if (rows.length < PAGE_SIZE) return { data, total: held.size + data.length }
-      if (data.length) return { data, total: 0 }
-      skipped++
-    }
-  }
-
-  const list = usePagedList(fetchUnseen, {
-    endBy: 'total',
-    onFailure: (error) => toast(failureText(error, '获取数据失败')),
-  })
-
-  async function setAuditStatus({ id }: StudentAuditRecord, { status, doneText }: Decision) {
+  async function setAuditStatus(application: StudentAuditRecord, { status, doneText }: Decision) {
     try {
-      await apiRequest('editStudentAudit', { id, audit_status: status, pharmacy_id })
+      await apiRequest('editStudentAudit', { id: application.id, audit_status: status, pharmacy_id })
     } catch (error) {
       return toast(failureText(error, '操作失败'))
     }
     toastSuccess(doneText)
-    const decided = (row: StudentAuditRecord) => (status === filter.tab ? { ...row, status, audit_status: status } : [])
-    list.rows = list.rows.flatMap((row) => (row.id === id ? decided(row) : row))
+    if (status !== filter.tab) void list.remove(application)
   }
 
   async function decide(application: StudentAuditRecord, decision: Decision) {
     const { id } = application
-    if (deciding.has(id) || !(await confirm({ title: decision.title, content: decision.content }))) return
     if (deciding.has(id)) return
-
-    decisionsSent++
-    const sent = setAuditStatus(application, decision)
-    deciding.set(id, sent)
-    await sent
+    deciding.add(id)
+    if (await confirm({ title: decision.title, content: decision.content })) await setAuditStatus(application, decision)
     deciding.delete(id)
-    if (list.rows.length < FEW_ROWS) await list.loadMore()
   }
 
   watch([() => filter.tab, () => filter.text, () => filter.text.trim() && filter.type.id], list.reload)

@@ -106,7 +106,9 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     withdrawing.value = true
     try {
       await livePlayerRedPacketWithdraw(packetId)
-      clock.after(AFTER_WITHDRAWAL_MS, () => isOpen && fetchSilently())
+      // The server needs a moment to book it. Until the detail has been loaded again, it still offers the packet.
+      await new Promise<void>((resolve) => clock.after(AFTER_WITHDRAWAL_MS, resolve))
+      if (isOpen) await fetchSilently()
     } catch (error) {
       // A `msg` comes from the host, which has shown it already: in a toast, or in a modal for code 401108.
       if (!asRecord(error).msg) toast(reasonOf(error, '提现失败，请稍后重试'))

@@ -4,7 +4,6 @@ import { apiRequest } from '@/common/request'
 import { createLogger } from '@/utils/logger'
 import { assignExisting } from '@/utils/object'
 
-const FEWEST_ROWS = 3
 const log = createLogger('orders')
 
 /** An order as its pharmacy sees it, with the receiver's fields gathered into `address`. */
@@ -22,10 +21,4 @@ export async function refreshOrderRow(id: Id, row: object) {
   } catch (error) {
     log.error('更新订单失败：', error)
   }
-}
-
-/** Takes a row out, and loads the list again when it has become too short to scroll. */
-export function dropOrderRow<Row>(list: { rows: Row[]; refresh(): unknown }, row: Row) {
-  list.rows = list.rows.filter((other) => other !== row)
-  if (list.rows.length < FEWEST_ROWS) return list.refresh()
 }

@@ -7,7 +7,7 @@ import { setPageTitle } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { sameId } from '@/utils/loose'
 import { fetchOrders } from './fetchOrders'
-import { dropOrderRow, refreshOrderRow } from './rowUpdates'
+import { refreshOrderRow } from './rowUpdates'
 import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
 
 /** The customer's orders of one mode and tab. Nothing loads before the first `select`, nor while `canLoad` is false. */
@@ -24,7 +24,11 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
       if (!canLoad()) return {}
       return { data: await fetchOrders({ mode: mode.value, tab: tab.value, search, field: searchField.value }, paging) }
     },
-    { filter: () => ({ search: searchText.value }), immediate: false },
+    {
+      filter: () => ({ search: searchText.value }),
+      idOf: ({ kind, record }) => (kind === 'medicine' ? record.order_id : record.id),
+      immediate: false,
+    },
   )
 
   function select(index: number, nextMode = mode.value) {
@@ -52,7 +56,7 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     if (row?.kind !== 'medicine') return
 
     const leavesList = action === 'delOrder' || (action === 'updateOrder' && tab.value !== ALL_TAB)
-    return leavesList ? dropOrderRow(pages, row) : refreshOrderRow(id, row.record)
+    return leavesList ? pages.remove(row) : refreshOrderRow(id, row.record)
   })
 
   return reactive({ mode, tabIndex, tab, searchText, searchField, searchFields, pages, select, switchMode, search })

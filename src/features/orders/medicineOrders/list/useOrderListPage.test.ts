@@ -39,7 +39,7 @@ it('loads again at a show only for another account, mode or stored tab', () => {
   expect(loads()).toEqual(['medicine 全部', 'medicine 待发货', 'medicine 全部', 'civilian 全部', 'civilian 待自提'])
 })
 
-it('drops a changed order from a status tab, and refills the list below three rows', async () => {
+it('drops a changed order from a status tab', async () => {
   storage.set('switchOrderType', 1)
   const list = openList()
   page.show()
@@ -47,7 +47,6 @@ it('drops a changed order from a status tab, and refills the list below three ro
 
   emit('modifyOrder', 99, 'delOrder')
   emit('modifyOrder', '1', 'updateOrder')
-  expect([list.pages.rows.length, loads().length]).toEqual([3, 1])
   emit('modifyOrder', 2, 'delOrder')
-  expect(loads()).toHaveLength(2)
+  expect(list.pages.rows.map(({ record }) => record.order_id)).toEqual([3, 4])
 })
