@@ -3,6 +3,7 @@ import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { withoutImPrefix } from '@/utils/imUid'
@@ -14,7 +15,7 @@ const TRAINEE_PATH = '/pages/live/files/studentList/sub_pages/studentDetails'
 const isStaffSignIn = () => sameId(storage.get('service_login'), 1)
 
 async function openTrainee(unionId: string) {
-  const { data } = await apiRequest('getStudentAppDetails', { union_id: unionId })
+  const { data } = await whileHere(apiRequest('getStudentAppDetails', { union_id: unionId }))
   const column = data?.columns?.[0]
   if (!column?.student_id) return
   const query = {

@@ -2,11 +2,11 @@ import { reactive, ref } from 'vue'
 import type { RedPacketRechargeRequest } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { useLeave } from '@/composables/useLeave'
 import { ALIPAY_RETURN_LINK } from '@/features/app/links/wakeLinks'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { isHarmonyOS } from '@/platform/system'
+import { whileHere } from '@/platform/whileHere'
 import { yuanToFen, type Yuan } from '@/utils/money'
 import { required } from '../forms/required'
 import { isRechargeable } from './amounts'
@@ -19,7 +19,6 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
   /** The WeChat pay link, while its code shows. */
   const link = ref('')
   const busy = useBusy()
-  const page = useLeave()
 
   function open() {
     if (!isRechargeable(amount())) return toast('金额需大于等于100元且小于等于20000元')
@@ -29,13 +28,11 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
 
   async function order(method: Method) {
     const ordered = amount()
-    const { data } = await apiRequest('rechargePacketMch', {
-      ...required(account.channel),
-      ...method,
-      amount: yuanToFen(ordered),
-    })
+    const { data } = await whileHere(
+      apiRequest('rechargePacketMch', { ...required(account.channel), ...method, amount: yuanToFen(ordered) }),
+    )
     // Discard the answer if the user has left, cancelled or chosen another amount meanwhile.
-    return (page.isOnTop() && isOpen.value && amount() === ordered && data) || {}
+    return (isOpen.value && amount() === ordered && data) || {}
   }
 
   async function byWechat() {
