@@ -1,5 +1,5 @@
+import { getCurrentScope } from 'vue'
 import { apiRequest } from '@/common/request'
-import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { createLogger } from '@/utils/logger'
@@ -19,10 +19,10 @@ async function fetchGroups() {
 
 /** The customer's courses by column. A customer without any is sent on to customer service in the web chat. */
 export function useCourseContacts() {
-  const page = useLeave()
+  const page = getCurrentScope()
   return useResource(async () => {
     const groups = await fetchGroups()
-    if (!groups.length) void page.now(() => openWebChat('service', { urlTitle: '咨询客服' }))
+    if (!groups.length && page?.active) void openWebChat('service', { urlTitle: '咨询客服' })
     return groups
   })
 }
