@@ -8,7 +8,6 @@ import { sendBroadcast, unionIdsOf } from '@/features/messaging/massMessages/sen
 import { toast, toastSuccess } from '@/platform/feedback'
 import { switchTab } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { sleep } from '@/utils/async'
@@ -71,15 +70,13 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
     await sleep(TOAST_MS)
     const stayed = page.isOnTop()
     await page.now()
-    const message = { type: TEXT_MESSAGE, content: shareCardText(card) }
-    const sent = sendBroadcast({ union_ids, label_ids: [] }, message).then(
-      () => stayed,
+    await sendBroadcast({ union_ids, label_ids: [] }, { type: TEXT_MESSAGE, content: shareCardText(card) }).then(
+      () => stayed && switchTab('/pages/message/index'),
       (error) => {
         log.error('群发课程分享失败', error)
         toast('发送失败')
       },
     )
-    if (await whileHere(sent)) await switchTab('/pages/message/index')
   }
 
   return reactive({ filter, list, ticks, send: () => sending.run(send) })

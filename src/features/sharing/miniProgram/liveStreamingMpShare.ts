@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
-import { createSceneCode, fetchCodePicture } from '@/features/sharing/share/sceneCodes'
 import { generate } from '@/features/sharing/share/generate'
+import { createSceneCode, fetchCodePicture } from '@/features/sharing/share/sceneCodes'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
