@@ -3,8 +3,8 @@ import { goBackOrHome, topPage } from '@/platform/navigation'
 import { usePageTimer } from './usePageTimer'
 
 /**
- * Navigates after a request or a toast, but only while this page is still on top. The user may have moved on meanwhile,
- * and going back would then close another page.
+ * Takes one step, such as going back, only while this page is still on top: for what a page does by itself, after its
+ * first load or a toast, and for a task that goes on without that step. `whileHere` ends a task that the user began.
  */
 export function useLeave() {
   const scope = getCurrentScope()

@@ -15,3 +15,6 @@ export async function whileHere<T>(wait: Promise<T>): Promise<T> {
   if (topPage() !== page) throw new PageLeftError('', { technical: 'The user has left the page' })
   return wait
 }
+
+/** For a `catch` around such a task, before it says that something failed. */
+export const userHasLeft = (error: unknown) => error instanceof PageLeftError

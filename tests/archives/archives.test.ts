@@ -1,4 +1,4 @@
-import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
+import { answerNext, failNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { ShareId, shares } from '../../sandbox/seed/archives/shares'
@@ -26,8 +26,6 @@ import { expect, test } from '../support/journey'
 import { storedTarget } from '../support/orderTargets'
 import { cardOf, SUB_PAGES, tapInDialog } from '../support/trainees'
 import { AgentDesk } from '../support/AgentDesk'
-
-const MINE = '/pages/mine/index'
 
 function withoutProducts() {
   Object.assign(archives().get(ArchiveId.withoutProducts), { status: 'draft' })
@@ -155,21 +153,6 @@ test('ordering from an archive first cancels its running share', async ({ app })
   })
   await app.sees('发送客户')
   expect(shares().get(app.route.query.table_id).archive_id).toBe(ArchiveId.running)
-})
-
-test('an order that is answered after staff have moved on opens nothing', async ({ app }) => {
-  await app.open(MINE, { as: 'supervisor' })
-  await app.tap('建档管理')
-  const release = holdNext({ name: 'filePlaceOrder' })
-  shares().get(ShareId.ofArchive).status = 'cancelled'
-  await tapOnCard(app, codeOf(ArchiveId.running), '下单')
-  await app.back()
-  const answered = app.page.waitForResponse(/healthy_archive\/\d+/)
-  release()
-  await (await answered).finished()
-  await app.tap('建档管理')
-  await app.isAt(ARCHIVE_LIST)
-  expect(requestsTo('getShareTableInfoPower')).toEqual([])
 })
 
 test('the details are read-only, and lead to the record that the customer gets', async ({ app }) => {

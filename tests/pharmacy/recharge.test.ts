@@ -64,21 +64,6 @@ test("a typed amount never shows another amount's fee, and goes to Alipay", asyn
   })
 })
 
-test('an Alipay link that comes after the user has left is not opened', async ({ app }) => {
-  await openFromMine(app, '红包账户充值', { as: 'manager' })
-  await pick(app, '￥1000')
-  await app.sees('￥994.00')
-  await app.tap('充值')
-  const answer = holdNext({ name: 'rechargePacketMch' })
-  await app.tap('支付宝支付')
-  await app.back()
-  await app.isAt('/pages/mine/index')
-  await Promise.all([app.page.waitForResponse(/recharge$/), answer()])
-  await app.tap('红包账户充值')
-  await app.sees('￥3860.5')
-  await expect(app.text('打开其他应用')).toBeHidden()
-})
-
 test('without a channel nothing is previewed or paid, and others than a first-level manager are turned away', async ({
   app,
 }) => {

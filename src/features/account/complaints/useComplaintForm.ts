@@ -57,7 +57,7 @@ export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<s
       return false
     }
 
-    showLoading()
+    if (page.isOnTop()) showLoading()
     return apiRequest('createComplaint', toNewComplaint({ ...checked, images: form.images }, query)).catch(
       (error: unknown) => {
         toast(failureText(error, '提交失败，请重试'))

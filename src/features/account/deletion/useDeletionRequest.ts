@@ -2,6 +2,7 @@ import { computed, reactive, ref, toRef } from 'vue'
 import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
 import { MINE_PATH, reLaunch } from '@/platform/navigation'
 
@@ -14,11 +15,12 @@ export function useDeletionRequest() {
   const sentence = ref('')
   const reason = ref('')
   const busy = useBusy()
+  const page = useLeave()
 
   async function send() {
     const { code } = await apiRequest('destroyUser', { reason: reason.value })
     if (Number(code) !== ACCEPTED) return
-    await reLaunch(MINE_PATH)
+    await page.now(() => reLaunch(MINE_PATH))
     toast('提交成功')
   }
 

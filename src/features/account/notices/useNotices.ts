@@ -8,6 +8,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useResource } from '@/composables/useResource'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { ignoreApiError } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { idsQuery } from '@/utils/url'
@@ -22,7 +23,7 @@ async function open(notice: Notice) {
   const target = noticeTarget(notice)
   if (!target) return
   if ('path' in target) return toPath(target.path, target.query)
-  const scene = await createSceneCode(target.scene, { is_new: true })
+  const scene = await whileHere(createSceneCode(target.scene, { is_new: true }))
   if (scene) await toPath(`/${JUMPER_PAGE}`, { scene })
 }
 

@@ -29,6 +29,11 @@ export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unkno
     onChosen(pharmacy)
   }
 
+  async function sendBack() {
+    await alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' })
+    await page.now()
+  }
+
   async function pick() {
     const isLatest = latest.begin()
     const approved = await fetchApprovedPharmacies()
@@ -36,7 +41,7 @@ export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unkno
     if (!isLatest()) return
     const picked = pickApprovedPharmacy(approved, defaultId)
     if (picked) select(picked)
-    else void alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' }).then(() => page.now())
+    else void page.now(sendBack)
   }
 
   return reactive({

@@ -2,6 +2,7 @@ import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { alert } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { useUserStore } from '@/store/user'
 
 export interface Reviewer {
@@ -11,12 +12,11 @@ export interface Reviewer {
 }
 
 /** Opens the chat in which a doctor is shown the archive for review; customer service stands in for one who is offline. */
-export async function openDoctorChat(archiveId: Id, { doctorId, skillGroup = '' }: Reviewer, isOnTop: () => boolean) {
+export async function openDoctorChat(archiveId: Id, { doctorId, skillGroup = '' }: Reviewer) {
   const request = { recipe_id: archiveId, recordPhone: useUserStore().userPhone, urlTitle: '指定医生' }
   if (!doctorId) return openWebChat('createRecord', { ...request, seat_no: null, skill_group_id: null })
 
-  const { data: doctor } = await apiRequest('getDoctorDetail', { id: doctorId })
-  if (!isOnTop()) return undefined
+  const { data: doctor } = await whileHere(apiRequest('getDoctorDetail', { id: doctorId }))
   const seat = { seat_no: doctor?.seat_no, skill_group_id: skillGroup }
   if (!doctor?.online) {
     await alert({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务' })

@@ -39,7 +39,7 @@ export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptio
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await createdId(await apiRequest('postHealthyArchive', body))
+      id = await createdId(apiRequest('postHealthyArchive', body))
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
     }
@@ -58,7 +58,7 @@ export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptio
     const savedId = await save(true)
     if (!savedId) return false
     status = 'pending'
-    await page.now(() => openDoctorChat(savedId, reviewer(), page.isOnTop))
+    await page.now(() => openDoctorChat(savedId, reviewer()))
     return false
   }
 

@@ -54,7 +54,7 @@ export function useFiling({ type, questions, source, goods, skillGroup }: Filing
   }
 
   async function shareToCustomer(toDoctor: boolean) {
-    const table_id = await createdId(await withLoading(() => apiRequest('createShare', table({ toDoctor }))))
+    const table_id = await createdId(withLoading(() => apiRequest('createShare', table({ toDoctor }))))
     const { id: student, user_id: phone_user_id } = target.value.user
     if (table_id)
       share.open({ table_id, student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone })

@@ -113,7 +113,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   async function order() {
     const problem = priceProblem()
     if (problem) toast(problem)
-    else await orderFromArchive({ ...archive, user_id: customerId }, page.isOnTop)
+    else await orderFromArchive({ ...archive, user_id: customerId })
   }
 
   async function shareToCustomer() {

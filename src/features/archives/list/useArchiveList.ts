@@ -5,11 +5,11 @@ import type { StudentRecord } from '@/api/types/student'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { useLeave } from '@/composables/useLeave'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageReturn } from '@/composables/usePageShow'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { hasCode } from '@/utils/failure'
 import type { ArchivePackageParams } from '../form/params'
@@ -24,7 +24,6 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   const status = ref<ArchiveQuery['status']>('all')
   const filter = reactive({ visible: false, type: kind.searchTypes[0], text: '' })
   const busy = useBusy()
-  const page = useLeave()
   let searched: Pick<ArchiveQuery, 'search_field' | 'search'> = { search_field: '', search: '' }
 
   const list = usePagedList(
@@ -56,9 +55,9 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   }
 
   async function copy(archive: ArchiveRecord) {
-    const id = await createdId(await apiRequest('copyHealthRecord', { id: archive.id }))
+    const id = await whileHere(createdId(apiRequest('copyHealthRecord', { id: archive.id })))
     if (!id) return
-    await page.now(() => openForm(archive, '复制', id))
+    await openForm(archive, '复制', id)
     toastSuccess('复制成功')
   }
 
@@ -72,7 +71,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   const view = (archive: ArchiveRecord) => openForm(archive, '详情')
 
   const actions: Record<RowAction['label'], (archive: ArchiveRecord) => Promise<unknown>> = {
-    下单: (archive) => orderFromArchive(archive, page.isOnTop),
+    下单: orderFromArchive,
     详情: view,
     审核: view,
     再次审核: view,

@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import type { DoctorRecord } from '@/api/types/doctor'
 import { apiRequest } from '@/common/request'
-import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { whileHere } from '@/platform/whileHere'
 import { asList } from '@/utils/loose'
 import { isOnline, withSeat } from './doctors'
 import { openStepAfterDoctor, readRun, useRunTarget, type RunQuery } from './run'
@@ -15,7 +15,6 @@ export function useDoctorStep({ modifyPage, ...query }: RunQuery & { modifyPage?
   const run = readRun(query)
   const { target, write } = useRunTarget(run.type)
   const chosen = computed(() => target.value.doctor)
-  const page = useLeave()
   let searched = ''
 
   const doctors = useResource(async () => {
@@ -33,8 +32,7 @@ export function useDoctorStep({ modifyPage, ...query }: RunQuery & { modifyPage?
   const next = useSubmit({
     check: () => (chosen.value.id ? !isOnline(chosen.value) && '该医生不在线' : '尚未选择医生'),
     async send() {
-      const doctor = await withSeat(chosen.value)
-      if (!page.isOnTop()) return false
+      const doctor = await whileHere(withSeat(chosen.value))
       write({ doctor })
       if (!modifyPage) await openStepAfterDoctor(run)
       return modifyPage === FROM_ARCHIVE_FORM

@@ -2,9 +2,9 @@ import { reactive, ref } from 'vue'
 import type { DoctorRecord } from '@/api/types/doctor'
 import type { PackageRecord } from '@/api/types/packages'
 import { useBusy } from '@/composables/useBusy'
-import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useRootStore } from '@/store'
 import { WizardPath } from '../paths'
@@ -16,7 +16,6 @@ export function usePackageStep(type: string) {
   const { target, write } = useRunTarget(type)
   const root = useRootStore()
   const busy = useBusy()
-  const page = useLeave()
 
   const offered = ref<Partial<DoctorRecord>>({})
   const offering = ref(false)
@@ -40,8 +39,7 @@ export function usePackageStep(type: string) {
       return openStepAfterDoctor({ type, ...way })
     }
 
-    offered.value = await withLoading(fetchDefaultDoctor)
-    if (!page.isOnTop()) return
+    offered.value = await whileHere(withLoading(fetchDefaultDoctor))
     write({ doctor: offered.value })
     offering.value = true
   }
@@ -49,8 +47,7 @@ export function usePackageStep(type: string) {
   async function acceptDoctor() {
     const problem = defaultDoctorProblem(offered.value)
     if (problem) return toast(problem)
-    const doctor = await withSeat(offered.value)
-    if (!page.isOnTop()) return
+    const doctor = await whileHere(withSeat(offered.value))
     write({ doctor })
     await openStepAfterDoctor(run)
   }

@@ -3,12 +3,12 @@ import type { DeliveryAddress } from '@/api/types/address'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { useLeave } from '@/composables/useLeave'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { Relation } from '@/features/health/family/members'
 import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
@@ -25,7 +25,6 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   const { target, write } = useRunTarget(type)
   const { user, combo } = target.value
   const needsIdCard = !noProducts && hasRx(combo)
-  const page = useLeave()
 
   const address = ref(deliveryAddressOf(user.address))
   const person = reactive(personFields())
@@ -64,7 +63,7 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     const { name, phone } = address.value
     // A member without a name or phone number takes the receiver's.
     const body = { id, address: { id, ...address.value }, ...(!user.name && { name }), ...(!user.phone && { phone }) }
-    if (await tryRequest('editViper', body)) return true
+    if (await whileHere(tryRequest('editViper', body))) return true
     await alert({ content: '地址信息更新失败，请重试' })
     await alert({ content: '地址更新失败' })
     return false
@@ -90,9 +89,9 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     check: () => addressProblem(address.value) || (!leftToCustomer.value && personProblem(person, needsIdCard)),
     async send() {
       const addressSaved = await saveAddress()
-      const drugUser = leftToCustomer.value ? { ...LEFT_TO_CUSTOMER } : await savePerson()
-      // If the user has left the page, the order target may belong to another trainee by now.
-      if (!addressSaved || !drugUser || !page.isOnTop()) return
+      // Once the user has left the page, the order target may belong to another trainee.
+      const drugUser = leftToCustomer.value ? { ...LEFT_TO_CUSTOMER } : await whileHere(savePerson())
+      if (!addressSaved || !drugUser) return
       write({ drugUser, address: { ...address.value } })
       await toPath(noProducts ? WizardPath.noProducts : WizardPath.packageShare, { type, customize })
     },

@@ -1,12 +1,16 @@
 import { computed } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
 import { hasToken } from '@/common/request/tokens'
-import { usePageTimer } from '@/composables/usePageTimer'
+import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { emit } from '@/platform/events'
-import { hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
+import { sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { createLessonCard, hasEnded } from './lessonCard'
 import { useLessonCatalogue } from './useLessonCatalogue'
@@ -18,39 +22,36 @@ const log = createLogger('shareColumn')
 
 /** The course picker: choose a lesson, and hand its card to the page below. */
 export function useShareColumn() {
-  const timer = usePageTimer()
+  const page = useLeave()
   const catalogue = useLessonCatalogue()
   const { state, choosePharmacy } = catalogue
   const pharmacy = useWorkingPharmacy(({ id }) => choosePharmacy(id))
-  let sharing = false
+  const sharing = useBusy()
 
   async function share(lesson: PeriodLesson) {
     const { period } = catalogue.choices
-    if (sharing || !period || hasEnded(lesson)) return
-    sharing = true
-    showLoading('生成分享中...')
-    try {
-      const card = await createLessonCard({ lesson, periodId: period.id, sharerId: useUserStore().userId ?? '' })
-      hideLoading()
-      toastSuccess('已生成分享信息')
-      timer.after(LEAVE_WITH_CARD_MS, async () => {
-        await goBack()
-        emit('shareColumnResult', card)
-        sharing = false
-      })
-    } catch (error) {
-      log.error('分享课程失败:', error)
-      hideLoading()
-      toast('分享失败')
-      sharing = false
-    }
+    if (!period || hasEnded(lesson)) return
+    const makeCard = () =>
+      createLessonCard({ lesson, periodId: period.id, sharerId: useUserStore().userId ?? '' }).catch(
+        (error: unknown) => {
+          log.error('分享课程失败:', error)
+          toast('分享失败')
+        },
+      )
+    const card = await whileHere(withLoading(makeCard, '生成分享中...'))
+    if (!card) return
+
+    toastSuccess('已生成分享信息')
+    await whileHere(sleep(LEAVE_WITH_CARD_MS))
+    await goBack()
+    emit('shareColumnResult', card)
   }
 
   if (hasToken()) {
     void pharmacy.load()
   } else {
     toast('请先登录')
-    timer.after(LEAVE_SIGNED_OUT_MS, () => goBack())
+    page.after(LEAVE_SIGNED_OUT_MS, goBack)
   }
 
   return {
@@ -59,6 +60,6 @@ export function useShareColumn() {
     loading: computed(() => pharmacy.loading || state.loading),
     failed: computed(() => (pharmacy.chosen ? state : pharmacy).failed),
     retry: () => (pharmacy.chosen ? state.retry() : pharmacy.load()),
-    share,
+    share: (lesson: PeriodLesson) => sharing.run(() => share(lesson)),
   }
 }

@@ -5,6 +5,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
+import { setMpShare } from '@/features/sharing/share/mpShare'
 import { showLoading, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { enableShareMenu } from '@/platform/page'
@@ -19,9 +20,9 @@ import { decodeValue, withQuery } from '@/utils/url'
 import { lifetimeHours } from '../cards/lessonCard'
 import { LEAD_IN_PATH, UNSUPPORTED_LESSON } from './leadIn'
 import {
+  createShareCard,
   isStaffVisit,
   ownRoles,
-  preparePageShare,
   reasonOf,
   reportVisit,
   UNDER_REVIEW,
@@ -99,7 +100,10 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
     const link = { sharer_id: user.userId ?? '', live_id, campPeriod: query.pid || query.campPeriod || '' }
     const scene = { value: withQuery(LEAD_IN_PATH.slice(1), link), expire: lifetimeHours(query.unlock_time) }
     const card = { title, imageUrl: sharePicture(query.shareImage) }
-    if (await preparePageShare({ ...scene, ...card }, page.isOnTop)) toast('企微分享环境已设置')
+    const share = await createShareCard({ ...scene, ...card })
+    if (!share || !page.isOnTop()) return
+    setMpShare(share)
+    toast('企微分享环境已设置')
   }
 
   /** Resolves with whether the lesson can be watched. */

@@ -6,6 +6,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
+import { setMpShare } from '@/features/sharing/share/mpShare'
 import { alert, showLoading, toastError, toastSuccess } from '@/platform/feedback'
 import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -16,8 +17,8 @@ import { hasAnyRole } from '@/utils/roles'
 import { signUpPath } from '../cards/lessonCard'
 import { BindResult } from './bindResult'
 import {
+  createShareCard,
   isStaffVisit,
-  preparePageShare,
   reasonOf,
   reportVisit,
   UNDER_REVIEW,
@@ -56,10 +57,11 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     else failure.value = otherwise
   }
 
-  function prepareStaffShare() {
+  async function prepareStaffShare() {
     const value = signUpPath(period.value.id ?? id, user.userId ?? '')
     const card = { title: period.value.enroll_name, imageUrl: defaultSharePicture }
-    void preparePageShare({ value, expire: 0, ...card }, page.isOnTop)
+    const share = await createShareCard({ value, expire: 0, ...card })
+    if (share) await page.now(() => setMpShare(share))
   }
 
   function announceStatus() {
@@ -78,7 +80,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
       failure.value = { message: `getColumPerDetail接口：${reasonOf(error)}`, additionalInfo }
       return false
     }
-    if (staffMode.value) prepareStaffShare()
+    if (staffMode.value) void prepareStaffShare()
     if (page.isOnTop()) announceStatus()
     return true
   }

@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { LiveSharerBinding } from '@/api/types/live'
 import { mergeUserInfo } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
-import { setMpShare, type MpShare } from '@/features/sharing/share/mpShare'
+import type { MpShare } from '@/features/sharing/share/mpShare'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { alert } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -51,10 +51,8 @@ interface PageShare extends Partial<Pick<MpShare, 'title' | 'imageUrl'>> {
   expire: number
 }
 
-/** Fills the page's share card with a fresh scene code, unless another page owns that card by then. */
-export async function preparePageShare({ value, expire, ...card }: PageShare, isOnTop: () => boolean) {
+/** A share card with a fresh scene code, for `setMpShare`; undefined when there is no code. */
+export async function createShareCard({ value, expire, ...card }: PageShare): Promise<Partial<MpShare> | undefined> {
   const scene = await createSceneCode(value, { is_new: true, expire }).catch(ignoreApiError)
-  if (!scene || !isOnTop()) return false
-  setMpShare({ ...card, path: withQuery(`/${JUMPER_PAGE}`, { scene }) })
-  return true
+  return scene ? { ...card, path: withQuery(`/${JUMPER_PAGE}`, { scene }) } : undefined
 }

@@ -2,11 +2,11 @@ import dayjs from 'dayjs'
 import { apiRequest } from '@/common/request'
 import { headersFor, readMiniProgramIds } from '@/features/sharing/miniProgram/ids'
 import { appMarketLink } from '@/features/sharing/share/appLinks'
+import { generate } from '@/features/sharing/share/generate'
 import { fetchCodePicture, fetchShortLink } from '@/features/sharing/share/sceneCodes'
 import { chooseAction } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
 import { shareCodePicture, showPoster } from './posterShares'
-import { deliverLink, fail, failWith, GENERATING, type Share, type ShareTerms } from './share'
+import { deliverLink, fail, failWith, type Share, type ShareTerms } from './share'
 import { createShareScene } from './shareScenes'
 
 export async function shareMarketLink(share: Share) {
@@ -19,21 +19,20 @@ function urlLinkExpiry({ window }: ShareTerms) {
 }
 
 async function miniProgramHeaders() {
-  const answer = await withLoading(() => apiRequest('getLiveApp'), GENERATING).catch(failWith('获取小程序信息失败'))
+  const answer = await generate(() => apiRequest('getLiveApp')).catch(failWith('获取小程序信息失败'))
   return headersFor(readMiniProgramIds(answer).appId || fail('缺少小程序 AppID'))
 }
 
 async function mpJumperShortLink(share: Share, scene: string) {
   const options = { expire_type: 0, expire_time: urlLinkExpiry(share), ...(await miniProgramHeaders()) }
-  const link = await withLoading(() => fetchShortLink(scene, options), GENERATING).catch(failWith('生成短链失败'))
+  const link = await generate(() => fetchShortLink(scene, options)).catch(failWith('生成短链失败'))
   deliverLink(share, link || fail('短链缺失'))
 }
 
 async function mpJumperQr(share: Share, scene: string) {
   const headers = await miniProgramHeaders()
   const qrUrl =
-    (await withLoading(() => fetchCodePicture(scene, headers), GENERATING).catch(failWith('生成失败'))) ||
-    fail('二维码生成失败')
+    (await generate(() => fetchCodePicture(scene, headers)).catch(failWith('生成失败'))) || fail('二维码生成失败')
   if (share.channel === 'other') await shareCodePicture(qrUrl, '下载太阳码失败')
   else await showPoster(share, { qrUrl, qrAsSunCodeImage: true }, '生成失败')
 }

@@ -1,15 +1,15 @@
 import { getEnvHeaderTag } from '@/common/environments'
 import { apiRequest } from '@/common/request'
 import { appLandingLink, fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
+import { generate } from '@/features/sharing/share/generate'
 import type { PosterData } from '@/features/sharing/share/poster/description'
 import { presentPoster } from '@/features/sharing/share/poster/stage'
 import { pictureOf } from '@/features/sharing/share/sceneCodes'
 import { systemShareImage } from '@/features/sharing/share/systemShare'
 import { tryDownload } from '@/platform/http'
-import { withLoading } from '@/platform/withLoading'
 import { writeRefValue } from '@/utils/refValue'
 import { withQuery } from '@/utils/url'
-import { deliverLink, displayOf, fail, failWith, GENERATING, type Share } from './share'
+import { deliverLink, displayOf, fail, failWith, type Share } from './share'
 import { requestScene, scenePath } from './shareScenes'
 
 const NO_LINK = '链接生成失败'
@@ -20,11 +20,11 @@ export const showPoster = (share: Share, poster: Omit<PosterData, 'cover'>, fail
 
 /** Hands a bare code to the system's share sheet. */
 export async function shareCodePicture(address: string, failure: string) {
-  systemShareImage((await withLoading(() => tryDownload(address), GENERATING)) ?? fail(failure))
+  systemShareImage((await generate(() => tryDownload(address))) ?? fail(failure))
 }
 
 const landingPage = async (name: 'app_domain' | 'feishu_domain') =>
-  (await withLoading(() => fetchDomain(name), GENERATING)) || fail('openinstall落地页网址未配置', { asModal: true })
+  (await generate(() => fetchDomain(name))) || fail('openinstall落地页网址未配置', { asModal: true })
 
 export async function shareMarketLinkAsQrCode(share: Share) {
   const scene = (await requestScene(scenePath(share), share).catch(failWith(NO_LINK))) || fail(NO_LINK)
@@ -35,7 +35,7 @@ export async function shareOaQrCode(share: Share) {
   const value = withQuery(scenePath(share), { env: getEnvHeaderTag() })
   const scene = (await requestScene(value, share).catch(failWith(NO_LINK))) || fail('生成 scene 失败')
   const request = () => apiRequest('getWechatOaQrcode', { scene, expire: share.hours ?? 0 })
-  const answer = await withLoading(request, GENERATING).catch(failWith('服务号二维码生成失败'))
+  const answer = await generate(request).catch(failWith('服务号二维码生成失败'))
   const qrUrl = pictureOf(answer.data ?? { ...answer, data: undefined }) || fail('服务号二维码无效')
 
   const delivered = await showPoster(share, { qrUrl, qrAsSunCodeImage: true })

@@ -5,6 +5,7 @@ import type { PosterStage } from '@/features/sharing/share/poster/stage'
 import { shareLink, type ShareChannel } from '@/features/sharing/share/systemShare'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert } from '@/platform/feedback'
+import { userHasLeft } from '@/platform/whileHere'
 import { createLogger } from '@/utils/logger'
 
 /** What is shared and by whom. It is fixed at the first tap, so a later choice of period changes nothing. */
@@ -47,11 +48,10 @@ export function fail(text: string, { asModal = false } = {}): never {
 
 /** For `.catch(failWith('…'))`. */
 export const failWith = (text: string) => (error: unknown) => {
+  if (userHasLeft(error)) throw error
   log.warn(text, error)
   return fail(text)
 }
-
-export const GENERATING = '生成中...'
 
 export const displayOf = ({ lesson, period }: ShareSubject) => ({
   name: (lesson ? lesson.name : period.enroll_live_name || period.name) || '精彩内容',

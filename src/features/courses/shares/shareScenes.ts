@@ -1,9 +1,9 @@
 import { apiRequest } from '@/common/request'
-import { withLoading } from '@/platform/withLoading'
+import { generate } from '@/features/sharing/share/generate'
 import { asRecord, firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 import { landingPath, signUpPath } from '../cards/lessonCard'
-import { fail, GENERATING, type ShareSubject, type ShareTerms } from './share'
+import { fail, type ShareSubject, type ShareTerms } from './share'
 
 /** The page that the share leads to. */
 export function scenePath({ lesson, period, sharerId }: ShareSubject) {
@@ -16,18 +16,16 @@ export async function requestScene(value: string, share: ShareSubject & ShareTer
   const { pharmacyId, period, lesson, window, hours = 0 } = share
   const mapping = { value, is_new: true, expire: hours }
   const namesPharmacy = /(^|[?&])pharmacy_id=/.test(value)
-  const { data } = await withLoading(
-    () =>
-      window
-        ? apiRequest('QrCodeMapForClass', {
-            ...mapping,
-            ...window,
-            value: namesPharmacy ? value : withQuery(value, { pharmacy_id: pharmacyId }),
-            period_id: period.id,
-            live_id: lesson?.id,
-          })
-        : apiRequest('QrCodeMap', mapping),
-    GENERATING,
+  const { data } = await generate(() =>
+    window
+      ? apiRequest('QrCodeMapForClass', {
+          ...mapping,
+          ...window,
+          value: namesPharmacy ? value : withQuery(value, { pharmacy_id: pharmacyId }),
+          period_id: period.id,
+          live_id: lesson?.id,
+        })
+      : apiRequest('QrCodeMap', mapping),
   )
   return firstText(asRecord(data).id, data)
 }

@@ -2,12 +2,12 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { generate } from '@/features/sharing/share/generate'
 import type { PosterStage } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
 import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { withLoading } from '@/platform/withLoading'
 import { fail, ShareFailure, type Share, type ShareSubject } from './share'
 import { shareMenu, type ShareFlags, type ShareItem } from './shareMenus'
 import { useWindowDialog } from './useWindowDialog'
@@ -22,7 +22,7 @@ interface ShareHost {
 async function checkSend({ period }: ShareSubject, lesson: PeriodLesson, item: ShareItem) {
   if (!lesson.id) return
   const check = { check_red_pack: Boolean(item.checksRedPacket), live_id: lesson.id, period_id: period.id }
-  const { data } = await withLoading(() => apiRequest('sendClassAuth', check))
+  const { data } = await generate(() => apiRequest('sendClassAuth', check), '')
   if (!data?.allow) fail('微信商户号余额不足！', { asModal: true })
 }
 

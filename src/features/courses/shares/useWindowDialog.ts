@@ -2,8 +2,8 @@ import { reactive, ref } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { generate } from '@/features/sharing/share/generate'
 import { toast } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
 import { asNumber, asText } from '@/utils/loose'
 import { isPreShare, lifetimeHours } from '../cards/lessonCard'
 import { draftWindow, fetchSavedTimes, toClassWindow, windowProblem, type WindowDraft } from './classWindow'
@@ -25,10 +25,12 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
 
   /** Resolves when the dialog closes: with nothing when it was cancelled. */
   async function openShareTimeDialog({ pharmacyId, period }: ShareSubject, lesson: PeriodLesson, mode: DialogMode) {
-    const saved = await withLoading(() => fetchSavedTimes(pharmacyId, period.id), '加载中...').catch((error) => {
-      log.warn('getLiveSendTime', error)
-      return undefined
-    })
+    const fetchSaved = () =>
+      fetchSavedTimes(pharmacyId, period.id).catch((error: unknown) => {
+        log.warn('getLiveSendTime', error)
+        return undefined
+      })
+    const saved = await generate(fetchSaved, '加载中...')
     asksValidity.value = mode === 'both'
     hours.value = String(isPreShare(lesson) ? lifetimeHours(lesson.unlock_time) : USUAL_HOURS)
     draft.value = draftWindow(lesson, saved)
@@ -54,14 +56,12 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
 
     const window = toClassWindow(draft.value)
     const times = { period_id: asked.period_id, ...window, expire_at: validity }
-    try {
-      await withLoading(() => apiRequest('putLiveSendTime', times), '保存中...')
-      // Wait for the answer: if it came later, it would hide the loading overlay of the share that follows.
-      await withLoading(reloadTimes, '保存中...')
-    } catch (error) {
-      // Although saving failed, the share goes on with the times from the dialog.
-      log.warn('putLiveSendTime', error)
-    }
+    // Although saving failed, the share goes on with the times from the dialog.
+    const saveTimes = () =>
+      apiRequest('putLiveSendTime', times).catch((error: unknown) => log.warn('putLiveSendTime', error))
+    await generate(saveTimes, '保存中...')
+    // Wait for the answer: if it came later, it would hide the loading overlay of the share that follows.
+    await generate(reloadTimes, '保存中...')
     close({ window, hours: validity })
   }
 

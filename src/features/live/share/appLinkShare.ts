@@ -2,10 +2,11 @@ import { settings } from '@/common/settings'
 import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
 import { appLandingLink, appMarketLink, fetchDomain } from '@/features/sharing/share/appLinks'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
+import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { shareLink, type ShareChannel } from '@/features/sharing/share/systemShare'
 import { alert, toast } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
+import { whileHere } from '@/platform/whileHere'
 import { withQuery } from '@/utils/url'
 
 export interface LiveAppLinkShare {
@@ -22,7 +23,7 @@ export interface LiveAppLinkShare {
 const FOR_A_DAY = { is_new: true, expire: 24 }
 const NO_LINK = '链接生成失败'
 
-const mapToCode = (value: string) => withLoading(() => createSceneCode(value, FOR_A_DAY), '生成中...')
+const mapToCode = (value: string) => generate(() => createSceneCode(value, FOR_A_DAY))
 
 /** The link's scene code leads to the jumper, which records the sharer and then opens the room by a second code. */
 async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkShare) {
@@ -34,13 +35,13 @@ async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkS
 const marketLink = (code: string) => (settings.appMarketPage ? appMarketLink(code) : void toast(NO_LINK))
 
 async function landingLink(code: string) {
-  const landingPage = await fetchDomain('app_domain')
+  const landingPage = await whileHere(fetchDomain('app_domain'))
   if (landingPage) return appLandingLink(landingPage, code)
   await alert({ content: 'openinstall落地页网址未配置' })
   return undefined
 }
 
-/** Shares a link that opens the room in the app. Rejects when a request or WeChat fails. */
+/** Shares a link that opens the room in the app. Rejects when a request or WeChat fails, or once the user has left. */
 export async function shareLiveAppLink(share: LiveAppLinkShare) {
   const code = await createLinkCode(share)
   if (!code) return toast(NO_LINK)

@@ -15,6 +15,7 @@ import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { chooseAction, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { userHasLeft } from '@/platform/whileHere'
 import { useUserStore } from '@/store/user'
 import { firstText } from '@/utils/loose'
 import { shareLiveAppLink } from './appLinkShare'
@@ -41,6 +42,7 @@ const logFailure = (error: unknown) => log.warn('executeLiveShare', error)
 const ownId = () => firstText(useUserStore().userId, storage.get('userinfo')?.id)
 
 export function reportShareFailure(error: unknown) {
+  if (userHasLeft(error)) return
   logFailure(error)
   const changedMind = error instanceof DeviceError && error.cancelled
   if (!changedMind) toast('分享失败')

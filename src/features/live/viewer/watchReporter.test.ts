@@ -51,3 +51,17 @@ it('stops at a refusal, and says so once', async () => {
   await vi.advanceTimersByTimeAsync(5000)
   expect(onRefused.mock.calls).toEqual([['你没有观看权限']])
 })
+
+it('tells viewers who have left of a refusal only once they are back', async () => {
+  const { reporter, send, onRefused } = setUp()
+  reporter.start()
+  await vi.advanceTimersByTimeAsync(1000)
+  send.mockRejectedValue(new ApiError('', { code: '400111' }))
+  reporter.stop({ finalReport: true })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(onRefused).not.toHaveBeenCalled()
+
+  reporter.resume()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(onRefused).toHaveBeenCalledOnce()
+})

@@ -33,8 +33,8 @@ export function createWatchReporter({ credited, isReporter, send, onReported, on
   }
 
   function handleWatchReportError(error: unknown) {
-    // After any other failure the next report carries the sum.
-    if (refused || !hasCode(error, NO_WATCH_PERMISSION)) return
+    // After any other failure the next report carries the sum. Viewers who have left are told once they are back.
+    if (refused || lastMark === undefined || !hasCode(error, NO_WATCH_PERMISSION)) return
     refused = true
     stop()
     onRefused(failureText(error, '你没有观看权限'))

@@ -2,6 +2,7 @@ import type { CallRoom } from '@/api/types/call'
 import { apiRequest } from '@/common/request'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { userHasLeft, whileHere } from '@/platform/whileHere'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { buildCallInvite, type CallType } from '@/utils/callSignal'
 import { MessageType } from '@/utils/imMessage'
@@ -53,11 +54,12 @@ export function useCalling(parties: Parties) {
 
     showLoading('发起中…')
     try {
-      const answer = await apiRequest('createSessionRoom', { user_id, union_id: peer.unionId })
+      const answer = await whileHere(apiRequest('createSessionRoom', { user_id, union_id: peer.unionId }))
       const room: CallRoom = asRecord(answer.data ?? answer)
       if (!room.wechat_user_uid || !room.channel_name) return giveUp('创建通话房间失败')
       if (!(await call.openCallPage(callerQuery(room, callType), invite(room, callType)))) giveUp('发起失败')
     } catch (error) {
+      if (userHasLeft(error)) return
       log.error('发起通话失败', error)
       giveUp('发起失败')
     }

@@ -4,6 +4,7 @@ import { useBusy } from '@/composables/useBusy'
 import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { whileHere } from '@/platform/whileHere'
 import { useUserStore } from '@/store/user'
 import { withoutImPrefix } from '@/utils/imUid'
 import { sameId } from '@/utils/loose'
@@ -14,7 +15,7 @@ const TRAINEE_PATH = '/pages/live/files/studentList/sub_pages/studentDetails'
 const isStaffSignIn = () => sameId(storage.get('service_login'), 1)
 
 async function openTrainee(unionId: string) {
-  const { data } = await apiRequest('getStudentAppDetails', { union_id: unionId })
+  const { data } = await whileHere(apiRequest('getStudentAppDetails', { union_id: unionId }))
   const column = data?.columns?.[0]
   if (!column?.student_id) return
   const query = {

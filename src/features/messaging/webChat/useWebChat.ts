@@ -1,8 +1,7 @@
 import { reactive, ref } from 'vue'
 import { tryRequest } from '@/common/request'
-import { usePageTimer } from '@/composables/usePageTimer'
+import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
-import { goBackOrHome } from '@/platform/navigation'
 import { setPageTitle } from '@/platform/page'
 import { requestAlbumPermission, requestCameraPermission } from '@/platform/permissions'
 import { useUserStore } from '@/store/user'
@@ -49,18 +48,18 @@ async function addressOf(kind: WebChatKind, query: WebChatQuery<string>) {
 export function useWebChat({ type, ...query }: WebChatQuery<string> & { type?: string }) {
   const address = ref('')
   const asking = ref(true)
-  const timers = usePageTimer()
+  const page = useLeave()
 
   function leave(reason: string) {
     toast(reason, { duration: 2000 })
-    timers.after(LEAVE_AFTER_MS, goBackOrHome)
+    page.after(LEAVE_AFTER_MS)
   }
 
   async function answer(allowed: boolean) {
     asking.value = false
     if (!allowed || !(await mayUsePictures())) return leave('未授权相册/拍照，无法咨询')
     const kind = WEB_CHAT_KINDS.find((known) => known === type)
-    setPageTitle(kind === 'service' ? '咨询客服' : '咨询医生')
+    await page.now(() => setPageTitle(kind === 'service' ? '咨询客服' : '咨询医生'))
     address.value = (kind && (await addressOf(kind, query))) ?? ''
     if (!address.value) leave('加载失败')
   }

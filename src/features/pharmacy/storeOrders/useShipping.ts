@@ -3,10 +3,10 @@ import type { ShipRequest } from '@/api/types/backOffice'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
-import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { sleep } from '@/utils/async'
 import { asList } from '@/utils/loose'
 import { parcelsOf, weightVolumes, type Parcel } from './shipping'
@@ -19,7 +19,6 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
   const method = ref<ShipRequest['method']>()
   const form = reactive({ express_number: '', express_company: '' })
   const parcels = ref<Parcel[]>([])
-  const page = useLeave()
 
   const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data))
   watch(
@@ -29,8 +28,7 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
   watch(order, (loaded) => (parcels.value = parcelsOf(asList(loaded?.items))))
 
   async function start() {
-    const { data } = await apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() })
-    if (!page.isOnTop()) return
+    const { data } = await whileHere(apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() }))
     method.value = data?.has_sf_express && (await confirm(ASK_FOR_METHOD)) ? 'sf' : 'manual'
   }
 

@@ -10,6 +10,7 @@ import { setMpShare } from '@/features/sharing/share/mpShare'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { withQuery } from '@/utils/url'
 import { required } from '../forms/required'
 import { storeActions, type OrderEntry, type StoreAction } from './actions'
@@ -50,7 +51,9 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   }
 
   async function share() {
-    const scene = await createSceneCode(withQuery('pages/mine/myOrders/detail', { id, need_customer_confirm: 1 }))
+    const scene = await whileHere(
+      createSceneCode(withQuery('pages/mine/myOrders/detail', { id, need_customer_confirm: 1 })),
+    )
     if (!scene) return toast('分享失败，请重试')
     const first = order.data?.items?.[0]
     setMpShare({

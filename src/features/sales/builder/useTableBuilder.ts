@@ -65,12 +65,12 @@ export function useTableBuilder() {
   async function createAndShare(chosen: PackageRecord, info_json: string) {
     if (created?.info_json !== info_json) {
       const { memberId, personId, address, price, pay_method, deposit } = draft
-      const answer = await apiRequest('createdShare', {
+      const request = apiRequest('createdShare', {
         ...{ quote_id: chosen.id, quote_num: 1, quote_is_rx: hasRx(chosen), price, pay_method, deposit },
         ...{ sale_customer_id: memberId, family_member_id: personId, relation: Relation.family, info_json },
         address: tableAddress(trimmedAddress(address)),
       })
-      const id = await createdId(answer)
+      const id = await createdId(request)
       created = id ? { id, info_json } : undefined
     }
     if (created) share.open({ table_id: created.id })

@@ -1,8 +1,9 @@
 import type { UserRecord } from '@/api/types/user'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
+import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, PERMANENT } from '@/features/sharing/share/sceneCodes'
-import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { alert, toast } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 import { firstText } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
@@ -20,13 +21,11 @@ export function identityOf(user: UserRecord | null) {
 }
 
 async function createLink(sharerId: string) {
-  showLoading('生成中...')
   const home = `pages/index/index?sharer_id=${sharerId}&pharmacy_id=${getCurrentPharmacyId()}`
-  const scene = await createSceneCode(home, PERMANENT)
+  const scene = await generate(() => createSceneCode(home, PERMANENT))
   if (!scene) return void toast('生成映射失败')
 
-  showLoading('生成中...')
-  const domain = await fetchDomain('feishu_domain')
+  const domain = await generate(() => fetchDomain('feishu_domain'))
   if (!domain) return void alert({ content: 'feishuDomain网址未配置' })
   return memberLoginLink(domain, scene)
 }
@@ -40,7 +39,5 @@ export async function createServiceCode(sharerId: string): Promise<{ link?: stri
   } catch (error) {
     log.warn('loadShareQrCode', error)
     return { message: '生成失败，请稍后重试' }
-  } finally {
-    hideLoading()
   }
 }

@@ -50,7 +50,7 @@ export function useDesk() {
     mergeUserInfo((await apiRequest('getUserInfo')).data)
     const pharmacy = pickApprovedPharmacy(await fetchApprovedPharmacies())
     if (!pharmacy) {
-      await alert({ title: '提示', content: '您还没有所属药店', confirmText: '返回' })
+      await leave.now(() => alert({ title: '提示', content: '您还没有所属药店', confirmText: '返回' }))
       return void (await leave.now())
     }
     if (!sameId(pharmacy.id, rolesOf)) await refreshUserInfoForPharmacy(pharmacy)

@@ -13,6 +13,7 @@ import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { SalesPath } from '@/features/sales/paths'
 import { toast } from '@/platform/feedback'
 import { redirectTo, toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { ApiError, ignoreApiError } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 import { deliveryAddressAmong, packageOf } from './linkOrder'
@@ -84,7 +85,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     })
     toast('处方创建成功', { duration: TOAST_MS })
     followUp = async () => {
-      const id = (await group)?.id
+      const id = (await whileHere(group))?.id
       await handOverToGroup({ recipe_id: data?.id, member_id }, id ? { id } : undefined)
     }
     return followUp
@@ -95,7 +96,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     if (!order.data) return
     const { needsPrescription } = goods.value
     for (const { record, open } of needsPrescription ? forms : forms.slice(0, 1)) {
-      if (record.loading || record.failed) await record.load()
+      if (record.loading || record.failed) await whileHere(record.load())
       if (record.failed) return
       if (!record.data) return open()
     }

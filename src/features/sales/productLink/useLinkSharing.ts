@@ -4,13 +4,14 @@ import { getEnvSystemId } from '@/common/environments'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
 import { settings } from '@/common/settings'
-import { useLeave } from '@/composables/useLeave'
 import { SalesPath } from '@/features/sales/paths'
 import { copyOrderAppLink, createOrderAppCode, fetchOrderApp } from '@/features/sharing/miniProgram/orderApp'
 import { openPoster, type PosterHost } from '@/features/sharing/share/poster/stage'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { whileHere } from '@/platform/whileHere'
+import { ignoreApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { asNumber } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
@@ -20,14 +21,15 @@ const log = createLogger('productLink')
 /** Shares a package at the representative's own price. Every share registers a shared package of its own. */
 export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   const pharmacy_live_id = getCurrentPharmacyId()
-  const page = useLeave()
   const price = ref(asNumber(goods().price))
   const cover = () => goods().image?.[0]?.url
 
   /** Gives the path of the buyer's view, without a leading "/". */
   async function register() {
     const { id, pharmacy_id = '' } = goods()
-    const answer = await tryRequest('sharePackage', { quote_id: Number(id), quote_num: 1, price: price.value })
+    const answer = await whileHere(
+      tryRequest('sharePackage', { quote_id: Number(id), quote_num: 1, price: price.value }),
+    )
     if (!answer) return
     if (!answer.data) return toast('生成失败')
     const pairs = { pharmacy_id, package_id: answer.data, price: price.value }
@@ -36,8 +38,8 @@ export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
 
   async function shareCard() {
     const path = await register()
-    const ids = path && (await fetchOrderApp())
-    if (!ids || !page.isOnTop()) return
+    const ids = path && (await whileHere(fetchOrderApp()))
+    if (!ids) return
     await device.wechat
       .shareMiniProgram({
         id: ids.orgId || settings.sales.orderMiniProgramId,
@@ -66,5 +68,10 @@ export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
     if (path) await copyOrderAppLink(path, '已复制到剪贴板', 'success')
   }
 
-  return { price, shareCard, sharePoster, copyLink }
+  return {
+    price,
+    shareCard: () => shareCard().catch(ignoreApiError),
+    sharePoster: () => sharePoster().catch(ignoreApiError),
+    copyLink: () => copyLink().catch(ignoreApiError),
+  }
 }

@@ -1,5 +1,7 @@
+import { generate } from '@/features/sharing/share/generate'
 import { presentPoster, type PosterStage } from '@/features/sharing/share/poster/stage'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
+import { userHasLeft } from '@/platform/whileHere'
 import { createLogger } from '@/utils/logger'
 import { getLiveStreamingMiniProgramQrCode, readLiveShare, type LiveShare } from './liveStreamingMpShare'
 
@@ -16,13 +18,10 @@ export async function shareLivePoster(options: LivePosterOptions, stage: PosterS
   if (!liveId || !sharerId) return
 
   try {
-    showLoading('生成中...')
-    const qrUrl = await getLiveStreamingMiniProgramQrCode(options)
+    const qrUrl = await generate(() => getLiveStreamingMiniProgramQrCode(options))
     await presentPoster({ cover, name: title, qrUrl, qrAsSunCodeImage: true }, stage, options.shareChannel)
   } catch (error) {
     log.error('生成失败', error)
-    toast('生成失败')
-  } finally {
-    hideLoading()
+    if (!userHasLeft(error)) toast('生成失败')
   }
 }

@@ -1,10 +1,10 @@
 import type { Id } from '@/api/types/common'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
+import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, fetchCodePicture } from '@/features/sharing/share/sceneCodes'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
 import { ignoreApiError } from '@/utils/failure'
 import { firstText } from '@/utils/loose'
 import { getLiveStreamingAppInfo, headersFor } from './ids'
@@ -60,13 +60,13 @@ export async function getLiveStreamingMiniProgramQrCode(share: LiveShare) {
   return picture
 }
 
-/** Sends a live room to a WeChat chat as a card. Rejects only with WeChat's own failure, which is not shown here. */
+/** Sends a live room to a WeChat chat as a card. Rejects with WeChat's own failure, which is not shown here. */
 export async function shareLiveStreamingMiniProgram(share: LiveShare) {
   const { liveId, sharerId, cover, title } = readLiveShare(share)
   if (!liveId) return toast(NO_LIVE)
   if (!sharerId) return toast(NO_SHARER)
 
-  const ids = await withLoading(() => fetchIds().catch(ignoreApiError), '加载中...')
+  const ids = await generate(() => fetchIds().catch(ignoreApiError), '加载中...')
   if (!ids) return
   if (!ids.orgId) return toast('缺少微信小程序原始ID')
   if (!ids.appId) return toast(NO_APP_ID)

@@ -1,14 +1,16 @@
 import { getEnvSystemId } from '@/common/environments'
 import { tryRequest } from '@/common/request'
 import type { ApiCallOptions } from '@/common/request/types'
+import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, fetchCodePicture, fetchShortLink, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { copyAndSay } from '@/platform/clipboard'
-import { hideLoading, showLoading, toast, type ToastOptions } from '@/platform/feedback'
+import { toast, type ToastOptions } from '@/platform/feedback'
+import { userHasLeft } from '@/platform/whileHere'
 import { ignoreApiError } from '@/utils/failure'
 import { toQueryString } from '@/utils/url'
 import { headersFor, readMiniProgramIds, type MiniProgramIds } from './ids'
 
-// The current pharmacy's order mini program. Where a function gives nothing, the user has been told why.
+// The current pharmacy's order mini program. Where a function gives nothing, the user has been told why or has left.
 
 export async function fetchOrderApp(): Promise<MiniProgramIds | void> {
   const answer = await tryRequest('getOrderApp')
@@ -22,20 +24,15 @@ async function fromScene(
   failure: string,
 ) {
   try {
-    showLoading('生成中...')
-    const scene = await createSceneCode(page, PERMANENT)
+    const scene = await generate(() => createSceneCode(page, PERMANENT))
     if (!scene) return toast('生成失败')
-    const ids = await fetchOrderApp()
+    const ids = await generate(fetchOrderApp)
     if (!ids) return
     if (!ids.appId) return toast('缺少小程序 AppID')
-    // Every answer takes the overlay down.
-    showLoading('生成中...')
-    return await make(scene, headersFor(ids.appId))
+    return await generate(() => make(scene, headersFor(ids.appId)))
   } catch (error) {
-    toast(failure)
+    if (!userHasLeft(error)) toast(failure)
     return ignoreApiError(error)
-  } finally {
-    hideLoading()
   }
 }
 

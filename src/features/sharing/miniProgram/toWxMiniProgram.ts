@@ -1,12 +1,14 @@
 import { getEnvSystemId, parseEnvId } from '@/common/environments'
 import { defaultWithdrawPicture } from '@/features/sharing/share/defaultPictures'
+import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, fetchShortLink, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { SHARE_INVITATION, shareLinkOrCopy } from '@/features/sharing/share/systemShare'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
-import { confirm, hideLoading, showLoading, toast } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
+import { confirm, toast } from '@/platform/feedback'
+import { userHasLeft } from '@/platform/whileHere'
+import { ignoreApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { isPresent } from '@/utils/loose'
 import { getWithdrawOrgInfo, headersFor } from './ids'
@@ -29,29 +31,25 @@ export function buildWithdrawPath({ path, env_systeam }: WithdrawShare = {}) {
 
 /** The mini program's account id; without one, the user has been told. */
 async function fetchAccountId() {
-  const ids = await withLoading(getWithdrawOrgInfo, '加载中').catch((error) =>
-    log.error('getPharmacyWithdrawOrgId', error),
-  )
+  const fetchIds = () => getWithdrawOrgInfo().catch((error: unknown) => log.error('getPharmacyWithdrawOrgId', error))
+  const ids = await generate(fetchIds, '加载中')
   if (!ids?.orgId) toast('获取提现小程序信息失败')
   return ids?.orgId
 }
 
-/** The short link; without one, the user has been told. */
+/** The short link; without one, the user has been told or has left. */
 async function createLink(path: string) {
-  showLoading('生成中...')
   try {
-    const { appId } = await getWithdrawOrgInfo()
+    const { appId } = await generate(getWithdrawOrgInfo)
     if (!appId) return toast('缺少小程序 AppID，无法生成短链')
 
-    showLoading('生成中...')
-    const scene = await createSceneCode(path, { ...PERMANENT, ...headersFor(appId) })
-    const link = scene && (await fetchShortLink(scene, { expire_type: 0, expire_time: 0, ...headersFor(appId) }))
+    const scene = await generate(() => createSceneCode(path, { ...PERMANENT, ...headersFor(appId) }))
+    const options = { expire_type: 0, expire_time: 0, ...headersFor(appId) }
+    const link = scene && (await generate(() => fetchShortLink(scene, options)))
     return link || toast('短链生成失败')
   } catch (error) {
     log.error('生成短链失败', error)
-    return toast('生成短链失败')
-  } finally {
-    hideLoading()
+    return userHasLeft(error) ? undefined : toast('生成短链失败')
   }
 }
 
@@ -66,7 +64,7 @@ export async function shareWithdrawMiniProgram(channel: string, options: Withdra
   const title = options.title || '红包提现小程序'
   if (channel === 'other') return shareLink(path, title)
 
-  const id = await fetchAccountId()
+  const id = await fetchAccountId().catch(ignoreApiError)
   if (!id) return
   const imageUrl = toOssThumbnailUrl(options.imageUrl || defaultWithdrawPicture)
   await device.wechat
@@ -77,7 +75,7 @@ export async function shareWithdrawMiniProgram(channel: string, options: Withdra
 /** Offers the withdrawal mini program where the app cannot confirm a transfer itself. */
 export async function openWithdrawMiniProgram() {
   if (!(await confirm({ title: '提示', content: '红包提现需要微信小程序提现', confirmText: '去提现' }))) return
-  const id = await fetchAccountId()
+  const id = await fetchAccountId().catch(ignoreApiError)
   if (!id) return
   await device.wechat
     .launchMiniProgram({ id, path: buildWithdrawPath(), webUrl: fallbackWebUrl() })

@@ -1,7 +1,7 @@
 import { copyAndSay } from '@/platform/clipboard'
 import { confirm, toast } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
 import { createLogger } from '@/utils/logger'
+import { generate } from './generate'
 import { createSceneCode, fetchShortLink, PERMANENT } from './sceneCodes'
 
 const log = createLogger('shareTools')
@@ -11,16 +11,17 @@ async function offerToCopy(link: string) {
   if (wanted && link) await copyAndSay(link, '已复制到粘贴板', 'success')
 }
 
-/** Makes a lasting short link to a page and shows it for copying. Rejects only when the scene code is refused. */
+/** Makes a lasting short link to a page and shows it for copying. Rejects when the scene code is refused. */
 export async function showShortLink(page: string) {
-  const scene = await withLoading(() => createSceneCode(page, PERMANENT))
+  const scene = await generate(() => createSceneCode(page, PERMANENT), '')
   // A link without a code would open nothing.
   if (!scene) return toast('生成短链失败')
 
-  try {
-    await offerToCopy(await withLoading(() => fetchShortLink(scene)))
-  } catch (error) {
-    log.error('短链分享失败:', error)
-    toast('生成短链失败')
-  }
+  const fetchLink = () =>
+    fetchShortLink(scene).catch((error: unknown) => {
+      log.error('短链分享失败:', error)
+      toast('生成短链失败')
+    })
+  const link = await generate(fetchLink, '')
+  if (link !== undefined) await offerToCopy(link)
 }

@@ -45,7 +45,8 @@ it('stops when the link names no customer', async () => {
 it('opens nothing and keeps the targets when the user has moved on during the link step', async () => {
   usePlaceOrderStore().SET_TARGET({ user: { id: 301 } })
   answerLink({ sale_customer_id: 5, user_id: 105 })
-  await startTraineeOrder(unlinked(), '药品下单', () => false)
-  await startTraineeArchive(unlinked(), () => false)
+  const starts = Promise.allSettled([startTraineeOrder(unlinked(), '药品下单'), startTraineeArchive(unlinked())])
+  phone.pages.push({ route: 'pages/another' })
+  await starts
   expect([phone.navigations, usePlaceOrderStore().target.user.id]).toEqual([[], 301])
 })

@@ -1,6 +1,5 @@
 import type { StudentRecord } from '@/api/types/student'
 import { useBusy } from '@/composables/useBusy'
-import { useLeave } from '@/composables/useLeave'
 import { firstText } from '@/utils/loose'
 import type { CourseChoice } from '../record/courseChoices'
 import { openClassHistory } from './openTraineePages'
@@ -28,7 +27,6 @@ export function useTraineeActions({ columns, reload, onBlockChanged }: Host) {
   const form = useTraineeForm(columns, reload)
   const periodChange = usePeriodChange(reload)
   const starting = useBusy()
-  const { isOnTop } = useLeave()
 
   /** Orders and archives need a phone number. For a trainee without one, these entries open the form that asks for it. */
   function wizardEntries(trainee: StudentRecord): MenuEntry[] {
@@ -37,9 +35,9 @@ export function useTraineeActions({ columns, reload, onBlockChanged }: Host) {
       run: () => (firstText(trainee.phone) ? starting.run(start) : form.open(trainee)),
     })
     return [
-      entry('非药品下单', () => startTraineeOrder(trainee, '非药品下单', isOnTop)),
-      entry('药品下单', () => startTraineeOrder(trainee, '药品下单', isOnTop)),
-      entry('建档', () => startTraineeArchive(trainee, isOnTop)),
+      entry('非药品下单', () => startTraineeOrder(trainee, '非药品下单')),
+      entry('药品下单', () => startTraineeOrder(trainee, '药品下单')),
+      entry('建档', () => startTraineeArchive(trainee)),
     ]
   }
 

@@ -5,6 +5,7 @@ import { tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { asList, asNumber, asRecord } from '@/utils/loose'
 import type { HealthRecord } from '../archive/useHealthRecord'
@@ -27,11 +28,11 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
       ...(table_id && { customer_info_id: asNumber(table_id) }),
     }
     const answer = await withLoading(() => tryRequest('createdRecipe', recipe), '创建处方中...')
-    return answer?.data?.id
+    recipeId = answer?.data?.id
   }
 
   async function prescribe() {
-    recipeId ||= await createRequest()
+    if (!recipeId) await whileHere(createRequest())
     if (!recipeId) return toast('创建处方失败，请重试')
     await toPath('/pages/prescription/writer', {
       exten: seat.seatId,

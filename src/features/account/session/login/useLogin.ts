@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { saveWxBindReturnUrl } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
 import { device } from '@/platform/device'
 import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -21,6 +22,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const consent = ref(Boolean(face.binding))
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
+  const page = useLeave()
 
   saveWxBindReturnUrl(query.return)
   void syncLoginDisplay().then((allowed) => (toggleAllowed.value = allowed))
@@ -59,7 +61,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     if (!face.binding || face.method === LoginMethod.password) return completeLogin(user, face)
 
     completeBinding(user, face.binding, face)
-    await returnAfterBinding('绑定成功', query.return)
+    await page.now(() => returnAfterBinding('绑定成功', query.return))
   }
 
   return reactive({

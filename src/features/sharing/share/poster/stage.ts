@@ -1,9 +1,10 @@
 import { nextTick, type ComponentPublicInstance, type Ref } from 'vue'
 import { toast } from '@/platform/feedback'
-import { withLoading } from '@/platform/withLoading'
+import { whileHere } from '@/platform/whileHere'
 import { pollUntil, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { readRefValue, writeRefValue } from '@/utils/refValue'
+import { generate } from '../generate'
 import { systemShareImage } from '../systemShare'
 import { cropImg } from './cropImg'
 import { COVER_SIZE, type PosterData } from './description'
@@ -44,7 +45,7 @@ async function openModal({ qrModalRef, showPoster }: PosterStage) {
 async function handToSystem({ qrModalRef }: PosterStage) {
   const modal = () => readRefValue(qrModalRef)
   const image = () => modal()?.posterImageUrl
-  await pollUntil(() => Boolean(image()) || !modal(), IMAGE_WAIT)
+  await whileHere(pollUntil(() => Boolean(image()) || !modal(), IMAGE_WAIT))
 
   const path = image()
   if (!path) {
@@ -69,8 +70,8 @@ export async function openPoster(poster: PosterData, stage: PosterStage, channel
   return (await openModal(stage)) && (channel !== 'other' || handToSystem(stage))
 }
 
-/** `openPoster` with a cover that has yet to be cropped. Rejects when that fails. */
+/** `openPoster` with a cover that has yet to be cropped. Rejects when that fails, or once the user has left. */
 export async function presentPoster(poster: PosterData & { cover: string }, stage: PosterStage, channel?: string) {
-  const cover = await withLoading(() => cropCover(poster.cover, stage), '生成中...')
+  const cover = await generate(() => cropCover(poster.cover, stage))
   return openPoster({ ...poster, cover }, stage, channel)
 }
