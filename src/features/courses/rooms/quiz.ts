@@ -57,6 +57,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   }
 
   async function load() {
+    isLoading.value = true
     const detail = await fetchDetail()
     requiredMinutes.value = asNumber(detail?.watch_time)
     questions.value = asList(detail?.question)
@@ -79,7 +80,6 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   async function tryAgain() {
     offersRetry.value = isOpen.value = false
     questions.value = []
-    isLoading.value = true
     await load()
     isOpen.value = questions.value.length > 0 && !isStaffView.value
   }

@@ -1,8 +1,6 @@
-import { watch } from 'vue'
 import { apiRequest } from '@/common/request'
 import { hasToken } from '@/common/request/tokens'
 import { useResource } from '@/composables/useResource'
-import { useUserStore } from '@/store/user'
 import { passesWechatRule, readEnrolledLessons, readScienceCourses } from './courseLists'
 
 /** The user's own lessons and the public ones. When one list fails to load, the other still shows. */
@@ -14,12 +12,6 @@ export function useUserCourses() {
     async () =>
       hasToken() && passesWechatRule() ? readEnrolledLessons((await apiRequest('appStudentLiveList', {})).data) : [],
     { immediate: false },
-  )
-
-  // The tab outlives a change of account.
-  watch(
-    () => useUserStore().userId,
-    () => (enrolled.data = undefined),
   )
 
   async function getList() {
