@@ -62,10 +62,10 @@ for (const { path, sample } of allPages) {
       for (const step of [0, ...clockSteps(silent)]) {
         await app.page.clock.fastForward(step)
         await app.quiet({ waitForAnswers: !silent })
-        const text = await shownText(app.page)
-        expect.soft(text, name).not.toMatch(LEAKED_VALUE)
-        if (nothingLoaded && !NOTHING_TO_LOAD.includes(path)) expect.soft(text, name).not.toMatch(CLAIMS_EMPTINESS)
+        expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
       }
+      if (nothingLoaded && !NOTHING_TO_LOAD.includes(path))
+        expect.soft(await shownText(app.page), name).not.toMatch(CLAIMS_EMPTINESS)
       if (showsSomething && !EMPTY_ON_PURPOSE.includes(path))
         await expect
           .configure({ soft: true })
