@@ -165,7 +165,8 @@ test("staff redeem the coupon on a customer's screen", async ({ app: customer, n
 
   failNext({ name: 'getMallUserCouponMy' })
   await customer.page.getByRole('tab', { name: '已过期' }).click()
-  await customer.sees('暂无优惠券')
+  await customer.tap('重试')
+  await customer.sees(/有效期至/)
 })
 
 test('a wrong scan asks the server nothing, and a pickup code hands the order over', async ({ app }) => {

@@ -81,7 +81,7 @@ test('after a failed first load a pull brings the page, and a failed pull stops 
   await app.open(HOME)
   await app.seesToast('服务器异常')
 
-  const pull = async () => (await touch(page.locator('.home-skeleton__row').first(), 0, 300))()
+  const pull = async () => (await touch(app.text('加载失败'), 0, 300))()
   await pull()
   await expect.poll(() => requestsTo('getHomePageKingkong')).toHaveLength(2)
   await expect(indicator).toHaveCount(0)

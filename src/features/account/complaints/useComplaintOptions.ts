@@ -5,13 +5,7 @@ import { asList, asText } from '@/utils/loose'
 
 /** Returns the reader of a group's reasons. It gives none until they have loaded. */
 export function useComplaintOptions(onFailure?: (error: unknown) => void) {
-  const options = useResource(async () => {
-    const answer = await apiRequest('getComplainOptions').catch((error: unknown) => {
-      onFailure?.(error)
-      throw error
-    })
-    return answer.data
-  })
+  const options = useResource(async () => (await apiRequest('getComplainOptions')).data, { onFailure })
 
   return (group: ComplaintReasonGroup) => asList(options.data?.[group]).map(asText)
 }

@@ -59,6 +59,12 @@ export function useColumnDesk({ embedded }: { embedded: boolean }) {
     void pharmacy.load()
   })
 
+  function retry() {
+    if (!pharmacy.chosen) return pharmacy.load()
+    void shareFlags.load(pharmacy.chosen.id)
+    return catalogue.state.retry()
+  }
+
   function onPageShow() {
     hidden = false
     if (!isSignedIn() || pharmacy.loading) return
@@ -83,5 +89,6 @@ export function useColumnDesk({ embedded }: { embedded: boolean }) {
     flags: shareFlags.flags,
     loading: computed(() => pharmacy.loading || reloading.value || catalogue.state.loading),
     failed: computed(() => (pharmacy.chosen ? catalogue.state : pharmacy).failed),
+    retry,
   }
 }

@@ -36,6 +36,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
 
   const questions = ref<Question[]>([])
   const isLoading = ref(true)
+  const failed = ref(false)
   const requiredMinutes = ref(0)
   const hasAttempt = ref(false)
   /** Options can be chosen and submitted. */
@@ -48,12 +49,14 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   async function fetchDetail() {
     const answer = await tryRequest('getLiveQuestionDetail', course.beginRequest())
     isLoading.value = false
+    failed.value = !answer
     hasAttempt.value = Boolean(answer?.data?.enable)
     if (!answer) questions.value = []
     return answer?.data
   }
 
   async function load() {
+    isLoading.value = true
     const detail = await fetchDetail()
     requiredMinutes.value = asNumber(detail?.watch_time)
     questions.value = asList(detail?.question)
@@ -76,7 +79,6 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   async function tryAgain() {
     offersRetry.value = isOpen.value = false
     questions.value = []
-    isLoading.value = true
     await load()
     isOpen.value = questions.value.length > 0 && !isStaffView.value
   }
@@ -135,6 +137,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   return reactive({
     questions,
     isLoading,
+    failed,
     requiredMinutes,
     hasAttempt,
     isOpen,

@@ -28,6 +28,7 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
   )
   const amount = computed(() => order.data?.amount ?? order.data?.payableAmount)
   const refusal = computed(() => {
+    if (order.failed) return '加载失败，请重试'
     if (!rows.value.length) return '暂无可退商品'
     if (!form.reason) return '请选择退款原因'
     return form.description.trim() ? '' : '请填写问题描述'
