@@ -39,6 +39,7 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
   const kind = ref<LiveUserListKind>()
   const rows = shallowRef<LiveUserListRow[]>([])
   const loading = ref(false)
+  const failed = ref(false)
   const hasMore = ref(false)
   const latest = createLatest()
   /** The search field. Every load of a first page reads it, and the later pages keep to that text. */
@@ -51,9 +52,11 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
     if (!asked) return
     const isLatest = latest.begin()
     loading.value = true
+    failed.value = false
     const answer = await request({ kind: asked, page: loadedPages + 1, keyword: searched }).catch(ignoreApiError)
     if (!isLatest()) return
     loading.value = false
+    failed.value = !answer
     if (!answer) return
 
     const items = extractListRows(answer)
@@ -90,6 +93,7 @@ export function createUserList(request: (query: UserListQuery) => Promise<ApiRes
     kind,
     rows,
     loading,
+    failed,
     hasMore,
     openUserListPanel,
     closeUserListPanel,

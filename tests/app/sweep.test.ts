@@ -10,7 +10,7 @@ const always = { times: Infinity }
 const situations = [
   { name: 'signed out, with no query', signedOut: true },
   { name: 'the server answers normally', showsSomething: true },
-  { name: 'the server answers 500', arrange: () => failNext(always) },
+  { name: 'the server answers 500', arrange: () => failNext(always), nothingLoaded: true },
   { name: 'the server answers with data null', arrange: () => answerNext({ ...always, data: null }) },
   { name: 'the server does not answer', arrange: () => holdNext(always), silent: true },
 ]
@@ -21,6 +21,15 @@ const clockSteps = (silent = false) => (silent ? [11_000, 11_000, 11_000] : [200
 const EMPTY_ON_PURPOSE = ['/pages/mine/messagePage', '/pages/staticResources/index/index']
 
 const LEAKED_VALUE = /undefined|NaN|\[object Object\]|\bnull\b|Invalid Date|HTTP \d{3}|:fail/
+
+/** A failed load must not look like an empty record. "暂无更多" only ends a list. */
+const CLAIMS_EMPTINESS = /暂无(?!更多)/
+
+/** They say "暂无" of something that they do not load. */
+const NOTHING_TO_LOAD = [
+  '/pages/live/files/studentList/sub_pages/chooseDoctor',
+  '/pages/salesManage/productLink/components/productItem',
+]
 
 /** What the page and its web views show, fields and toasts included. */
 async function shownText(page: Page) {
@@ -44,7 +53,7 @@ for (const { path, sample } of allPages) {
   test(`${path} stands up to a stranger and to a failing server`, async ({ app, faults }) => {
     await app.page.clock.install()
 
-    for (const { name, signedOut, arrange, silent, showsSomething } of situations) {
+    for (const { name, signedOut, arrange, silent, showsSomething, nothingLoaded } of situations) {
       await app.page.goto('about:blank')
       resetState()
       arrange?.()
@@ -53,7 +62,9 @@ for (const { path, sample } of allPages) {
       for (const step of [0, ...clockSteps(silent)]) {
         await app.page.clock.fastForward(step)
         await app.quiet({ waitForAnswers: !silent })
-        expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
+        const text = await shownText(app.page)
+        expect.soft(text, name).not.toMatch(LEAKED_VALUE)
+        if (nothingLoaded && !NOTHING_TO_LOAD.includes(path)) expect.soft(text, name).not.toMatch(CLAIMS_EMPTINESS)
       }
       if (showsSomething && !EMPTY_ON_PURPOSE.includes(path))
         await expect

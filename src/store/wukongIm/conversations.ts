@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { ConversationRow, ImChannel } from '@/api/types/im'
 import { apiRequest } from '@/common/request'
 import { createLatest } from '@/utils/async'
@@ -15,6 +15,8 @@ const REFETCH_DELAY_MS = 450
 /** The user's chats. The server's session list is the truth; the IM client only tells when to ask again. */
 export function createConversations({ sdk }: Connection, senders: Senders) {
   const conversationList = shallowRef<ConversationRow[]>([])
+  /** The last fetch failed. */
+  const conversationsFailed = ref(false)
   const refetch = createTimers()
   const fetches = createLatest()
   let running: Promise<ConversationRow[]> | undefined
@@ -44,11 +46,13 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
 
   async function load() {
     const isWanted = fetches.begin()
+    conversationsFailed.value = false
     try {
       const { data } = await apiRequest('getWkSession')
       if (isWanted()) takeSessions(asList(data?.sessions))
     } catch (error) {
       log.warn('fetchConversations:', error)
+      if (isWanted()) conversationsFailed.value = true
     }
     if (isWanted()) running = undefined
     return conversationList.value
@@ -94,11 +98,13 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
     refetch.clear()
     fetches.cancel()
     running = undefined
+    conversationsFailed.value = false
     SET_CONVERSATION_LIST([])
   }
 
   return {
     conversationList,
+    conversationsFailed,
     SET_CONVERSATION_LIST,
     CLEAR_CONVERSATION_UNREAD,
     fetchConversations,

@@ -44,9 +44,9 @@ it('shows what could be loaded, and stays open on an early backdrop tap or a loc
   })
   list.open()
   await vi.advanceTimersByTimeAsync(200)
-  expect(list.cards.value).toMatchObject([{ type: 'red_packet' }])
+  expect(list.loaded.value?.cards).toMatchObject([{ type: 'red_packet' }])
 
-  list.cards.value?.forEach(list.handleCardTap)
+  list.loaded.value?.cards.forEach(list.handleCardTap)
   list.close('mask')
   expect(list.isVisible()).toBe(true)
   await vi.advanceTimersByTimeAsync(200)

@@ -18,36 +18,40 @@ export interface LiveActivityListContext extends Pick<LivePlayerPage, 'room' | '
 export type LiveActivityList = ReturnType<typeof initLiveActivityList>
 
 /** A request that fails leaves out only its own kind. */
-async function fetchCards(live_id: string) {
+async function fetchList(live_id: string) {
   const payload = { live_id, noMessage: true }
-  const [lotteries, redPackets, coupons] = await Promise.all([
+  const answers = await Promise.all([
     liveAppRequest('getLiveLottery', payload).catch(ignore),
     liveAppRequest('getMarketingUserLiveRedPacketList', payload).catch(ignore),
     liveAppRequest('getMallUserLiveCouponList', payload).catch(ignore),
   ])
-  return buildActivityList(pickApiRows(lotteries, ROW_KEYS), pickApiRows(redPackets, ROW_KEYS), pickApiRows(coupons))
+  const [lotteries, redPackets, coupons] = answers
+  return {
+    cards: buildActivityList(pickApiRows(lotteries, ROW_KEYS), pickApiRows(redPackets, ROW_KEYS), pickApiRows(coupons)),
+    failed: answers.includes(undefined),
+  }
 }
 
 /** The sheet that lists the room's lotteries, red packets and coupons. */
 export function initLiveActivityList(context: LiveActivityListContext) {
   const { room, clock, watchGate } = context
   const visible = ref(false)
-  /** Undefined until the list has loaded. */
-  const cards = shallowRef<ActivityListItem[]>()
+  /** Undefined until it has loaded. */
+  const loaded = shallowRef<{ cards: ActivityListItem[]; failed: boolean }>()
   const loads = createLatest()
   let openedAt = 0
 
   async function refresh() {
     if (!visible.value) return
     const isLatest = loads.begin()
-    const loaded = room.liveId ? await fetchCards(room.liveId) : []
-    if (isLatest()) cards.value = loaded
+    const answer = room.liveId ? await fetchList(room.liveId) : { cards: [], failed: false }
+    if (isLatest()) loaded.value = answer
   }
 
   function open() {
     visible.value = true
     openedAt = clock.now()
-    cards.value = undefined
+    loaded.value = undefined
     void refresh()
   }
 
@@ -64,5 +68,5 @@ export function initLiveActivityList(context: LiveActivityListContext) {
   const isVisible = () => visible.value
   watchGate.tickWhile(isVisible)
 
-  return { cards, open, close, isVisible, refresh, handleCardTap }
+  return { loaded, open, close, isVisible, refresh, handleCardTap }
 }

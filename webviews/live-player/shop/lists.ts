@@ -44,7 +44,7 @@ export function createManageLists({ room, checkIsLiveManager, getPackageListPhar
 
   function createList(fetchRows: (keyword: string) => Promise<ManageListRow[]>, logLabel: string) {
     const loads = createLatest()
-    const list = shallowReactive({ rows: [] as ManageListRow[], loading: false, keyword: '', load })
+    const list = shallowReactive({ rows: [] as ManageListRow[], loading: false, failed: false, keyword: '', load })
 
     /** Without a keyword it repeats the last search. */
     async function load(keyword?: string): Promise<void> {
@@ -53,11 +53,8 @@ export function createManageLists({ room, checkIsLiveManager, getPackageListPhar
       const isLatest = loads.begin()
       list.keyword = keyword?.trim() ?? list.keyword
       list.loading = true
-      const rows = await fetchRows(list.keyword).catch((error) => {
-        log.warn(logLabel, error)
-        return []
-      })
-      if (isLatest()) Object.assign(list, { rows, loading: false })
+      const rows = await fetchRows(list.keyword).catch((error) => log.warn(logLabel, error))
+      if (isLatest()) Object.assign(list, { rows: rows ?? [], loading: false, failed: !rows })
     }
 
     return list

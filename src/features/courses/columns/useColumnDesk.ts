@@ -83,5 +83,6 @@ export function useColumnDesk({ embedded }: { embedded: boolean }) {
     flags: shareFlags.flags,
     loading: computed(() => pharmacy.loading || reloading.value || catalogue.state.loading),
     failed: computed(() => (pharmacy.chosen ? catalogue.state : pharmacy).failed),
+    retry: () => (pharmacy.chosen ? catalogue.state.retry() : pharmacy.load()),
   }
 }

@@ -4,7 +4,6 @@ import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useUserStore } from '@/store/user'
-import { ignoreApiError } from '@/utils/failure'
 import { hasAnyRole } from '@/utils/roles'
 import type { LessonCatalogue } from '../cards/useLessonCatalogue'
 import { clockOf, END_OF_DAY, fetchSavedTimes } from '../shares/classWindow'
@@ -25,10 +24,9 @@ export function usePeriodDetails(
     return pharmacy_id && column_id && id ? { pharmacy_id, column_id, id } : undefined
   })
 
-  /** A part that fails to load is empty. */
   function usePart<T>(fetch: (period: PeriodParams) => Promise<T>, { staffOnly = true } = {}) {
     const isWanted = () => (isStaff.value || !staffOnly) && mayLoad()
-    const load = async () => (params.value && isWanted() ? fetch(params.value).catch(ignoreApiError) : undefined)
+    const load = async () => (params.value && isWanted() ? fetch(params.value) : undefined)
     return useResource(load, { immediate: false })
   }
 
@@ -39,10 +37,7 @@ export function usePeriodDetails(
   const savedTimes = usePart(({ pharmacy_id, id }) => fetchSavedTimes(pharmacy_id, id))
 
   watch([params, isStaff], () => {
-    for (const part of [counts, rule, savedTimes]) {
-      part.data = undefined
-      void part.load()
-    }
+    for (const part of [counts, rule, savedTimes]) void part.reload()
   })
 
   /** The class times to show: the saved ones, else from the running lesson's unlock to the end of the day. */
@@ -50,7 +45,9 @@ export function usePeriodDetails(
     if (!rule.data) return undefined
     if (savedTimes.data?.start && savedTimes.data.end) return savedTimes.data
     const running = choices.lessons.find(({ live_status }) => live_status === '进行中')
-    return running && !savedTimes.loading ? { start: clockOf(running.unlock_time), end: END_OF_DAY } : undefined
+    return running && !savedTimes.loading && !savedTimes.failed
+      ? { start: clockOf(running.unlock_time), end: END_OF_DAY }
+      : undefined
   })
 
   return reactive({ isStaff, params, counts, rule, classTimes, reloadTimes: savedTimes.load })

@@ -1,7 +1,8 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { apiRequest, tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { useResource } from '@/composables/useResource'
 import { showLoading, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -29,7 +30,6 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   const hasWechat = computed(() => Boolean(user.userInfo?.wechat_user_id))
   const password = ref('')
   const packets = useRedPackets()
-  let pairs: ScenePairs | undefined
 
   function showPassword() {
     password.value = firstText(user.userInfo?.wechat_user_id || '', storage.get('wechat_user_id'))
@@ -38,18 +38,18 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   }
 
   async function enter() {
-    if (!pairs) return
+    if (!pairs.data) return
     if (!isSignedIn()) return askSignIn()
     showPassword()
-    await signUpIfOpen(pairs, scene).catch(ignoreApiError)
+    await signUpIfOpen(pairs.data, scene).catch(ignoreApiError)
   }
 
-  void tryRequest('QrCodeGet', { id: scene }).then((answer) => {
+  const pairs = useResource(async (): Promise<ScenePairs> => {
     // This scene code stands for a query without a path.
-    pairs = answer && splitAddress(`?${asText(answer.data)}`).query
-    return enter()
+    return splitAddress(`?${asText((await apiRequest('QrCodeGet', { id: scene })).data)}`).query
   })
+  watch(() => pairs.data, enter)
   useAppEvent('loginUpdata', enter)
 
-  return reactive({ password, hasWechat, packets })
+  return reactive({ pairs, password, hasWechat, packets })
 }

@@ -37,6 +37,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
 
   const questions = ref<Question[]>([])
   const isLoading = ref(true)
+  const failed = ref(false)
   const requiredMinutes = ref(0)
   const hasAttempt = ref(false)
   /** Options can be chosen and submitted. */
@@ -49,6 +50,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   async function fetchDetail() {
     const answer = await tryRequest('getLiveQuestionDetail', course.beginRequest())
     isLoading.value = false
+    failed.value = !answer
     hasAttempt.value = Boolean(answer?.data?.enable)
     if (!answer) questions.value = []
     return answer?.data
@@ -144,6 +146,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   return reactive({
     questions,
     isLoading,
+    failed,
     requiredMinutes,
     hasAttempt,
     isOpen,

@@ -1,28 +1,30 @@
-import { ref, shallowRef } from 'vue'
-import type { EnrolledLesson } from '@/api/types/course'
-import { tryRequest } from '@/common/request'
+import { watch } from 'vue'
+import { apiRequest } from '@/common/request'
 import { hasToken } from '@/common/request/tokens'
-import { useLatest } from '@/composables/useLatest'
-import { passesWechatRule, readEnrolledLessons, readScienceCourses, type ScienceCourse } from './courseLists'
+import { useResource } from '@/composables/useResource'
+import { useUserStore } from '@/store/user'
+import { passesWechatRule, readEnrolledLessons, readScienceCourses } from './courseLists'
 
-/** The user's own lessons and the public ones. A list that fails to load is empty, and the other still shows. */
+/** The user's own lessons and the public ones. When one list fails to load, the other still shows. */
 export function useUserCourses() {
-  const enrolled = shallowRef<EnrolledLesson[]>([])
-  const science = shallowRef<ScienceCourse[]>([])
-  const loaded = ref(false)
-  const latest = useLatest()
+  const science = useResource(async () => readScienceCourses(await apiRequest('popularScienceCommonLive', {})), {
+    immediate: false,
+  })
+  const enrolled = useResource(
+    async () =>
+      hasToken() && passesWechatRule() ? readEnrolledLessons((await apiRequest('appStudentLiveList', {})).data) : [],
+    { immediate: false },
+  )
+
+  // The tab outlives a change of account.
+  watch(
+    () => useUserStore().userId,
+    () => (enrolled.data = undefined),
+  )
 
   async function getList() {
-    const isLatest = latest.begin()
-    const open = await tryRequest('popularScienceCommonLive', {})
-    if (!isLatest()) return
-    science.value = readScienceCourses(open)
-
-    const own = hasToken() && passesWechatRule() ? await tryRequest('appStudentLiveList', {}) : undefined
-    if (!isLatest()) return
-    enrolled.value = readEnrolledLessons(own?.data)
-    loaded.value = true
+    await Promise.all([science.load(), enrolled.load()])
   }
 
-  return { enrolled, science, loaded, getList }
+  return { enrolled, science, getList }
 }

@@ -21,10 +21,9 @@ export function useMemberChooser(query: Partial<Record<ChooserQueryKey, string>>
   const user_id = query.user_cid || query.user_id
   const leaving = useBusy()
 
-  const members = useResource(async () => {
-    const found = asStaff ? await fetchPersonsOf(user_id) : asList((await apiRequest('familyMemberList')).data)
-    return found.length ? found : undefined
-  })
+  const members = useResource(async () =>
+    asStaff ? fetchPersonsOf(user_id) : asList((await apiRequest('familyMemberList')).data),
+  )
   useAppEvent('updatePage', members.load)
 
   async function choose(member: FamilyMember) {

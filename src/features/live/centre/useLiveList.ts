@@ -54,18 +54,17 @@ export function useLiveList() {
     { immediate: false },
   )
 
-  /** The old rows stay until the answer comes. Resolves with false if a newer load has overtaken this one. */
-  async function refresh() {
+  /** Resolves with false if the load has failed or a newer one has overtaken it. */
+  async function load(how: () => Promise<void>) {
     const isLatest = loads.begin()
     staffSignIn.value = cameAsStaff()
-    await lives.load()
+    await how()
     return isLatest() && !lives.failed
   }
 
-  function reload() {
-    lives.data = undefined
-    return refresh()
-  }
+  /** The old rows stay until the answer comes. */
+  const refresh = () => load(lives.load)
+  const reload = () => load(lives.reload)
 
   async function search() {
     const hasKeyword = searchText.value.trim() !== ''

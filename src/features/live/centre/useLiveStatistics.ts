@@ -10,8 +10,9 @@ export type StatisticsQuery = Partial<Record<'pid' | 'liveid' | 'storeid' | 'pna
 /** One live lesson's figures and viewers. The three requests do not wait for one another. */
 export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: StatisticsQuery) {
   const scope = () => ({ pharmacy_id: storeid || getCurrentPharmacyId(), period_id })
-  const total = ref(0)
-  /** NaN while it is not known. Two answers carry it, and the later one counts. */
+  // The counts are NaN while they are not known.
+  const total = ref(NaN)
+  /** Two answers carry it, and the later one counts. */
   const online = ref(NaN)
 
   const record = useResource(async () => {

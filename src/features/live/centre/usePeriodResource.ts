@@ -8,12 +8,6 @@ export function usePeriodResource<T>(
   fetch: (period: CampPeriod) => Promise<T | null | undefined>,
 ) {
   const resource = useResource(async () => choices.period && fetch(choices.period), { immediate: false })
-
-  function reload() {
-    resource.data = undefined
-    return resource.load()
-  }
-
-  watch(() => choices.period, reload, { flush: 'sync' })
+  watch(() => choices.period, resource.reload, { flush: 'sync' })
   return resource
 }

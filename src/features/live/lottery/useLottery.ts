@@ -33,6 +33,7 @@ function drawFailureText(error: unknown) {
 /** One lottery of a live. The server decides each draw; the grid only shows it. */
 export function useLottery(live_id: string, activity_id: string) {
   const activity = shallowRef<LotteryActivity>()
+  const failed = ref(false)
   const remaining = ref(0)
   const result = shallowRef<LotteryPrize>()
   const spin = useSpin()
@@ -56,6 +57,7 @@ export function useLottery(live_id: string, activity_id: string) {
     const isLatest = reads.begin()
     endDraw()
     activity.value = result.value = undefined
+    failed.value = false
     remaining.value = 0
 
     try {
@@ -65,8 +67,9 @@ export function useLottery(live_id: string, activity_id: string) {
       activity.value = toLotteryActivity(detail)
       takeRemaining(detail)
     } catch (error) {
-      if (isLatest() && !ASKS_TO_BIND.some((code) => hasCode(error, code)))
-        toast(failureText(error, '获取活动详情失败'))
+      if (!isLatest()) return
+      failed.value = true
+      if (!ASKS_TO_BIND.some((code) => hasCode(error, code))) toast(failureText(error, '获取活动详情失败'))
     }
   }
 
@@ -119,5 +122,5 @@ export function useLottery(live_id: string, activity_id: string) {
 
   void reload()
 
-  return reactive({ activity, remaining, result, spin, reload, draw, openDrawRecords, acceptResult })
+  return reactive({ activity, failed, remaining, result, spin, reload, draw, openDrawRecords, acceptResult })
 }

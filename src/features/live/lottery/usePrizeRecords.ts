@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useRows } from '@/composables/useRows'
+import { useResource } from '@/composables/useResource'
 import { withdrawRedPacket } from '@/features/orders/withdrawal/withdrawRedPacket'
 import { toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
@@ -14,7 +14,10 @@ const RELOAD_AFTER_MS: Partial<Record<string, number>> = { legacy: 1500, transfe
 /** The prizes that a viewer has won in a live. After one is collected, the next must wait until the list has reloaded. */
 export function usePrizeRecords(live_id: string) {
   const fetchPrizes = async () => toPrizeRecords((await apiRequest('getMarketingUserPrizes', { live_id })).data)
-  const list = useRows(fetchPrizes, '获取奖品记录失败')
+  const list = useResource(fetchPrizes, {
+    immediate: false,
+    onFailure: (error) => toast(failureText(error, '获取奖品记录失败')),
+  })
   const runningKey = ref('')
   const busy = useBusy()
   const timers = usePageTimer()

@@ -21,11 +21,13 @@ export function useConversations() {
   const found = computed(() => searchConversations(im.conversationList, search.value))
   const rows = computed(() => found.value.slice(0, drawn.value))
 
+  const load = () => fetching.run(im.fetchConversations)
+
   usePageShow(() => (shown.value = true))
   usePageHide(() => (shown.value = false))
   watch(
     () => shown.value && im.wukongImConnected,
-    (ready) => ready && fetching.run(im.fetchConversations),
+    (ready) => ready && load(),
     { immediate: true },
   )
   watch([shown, found], () => (now.value = Date.now()))
@@ -38,5 +40,13 @@ export function useConversations() {
     if (drawn.value < found.value.length) drawn.value += ROWS_AT_A_TIME
   }
 
-  return reactive({ search, rows, now, loading: computed(() => fetching.active), drawMore })
+  return reactive({
+    search,
+    rows,
+    now,
+    loading: computed(() => fetching.active),
+    failed: computed(() => im.conversationsFailed),
+    load,
+    drawMore,
+  })
 }

@@ -8,21 +8,22 @@ import { groupByColumn } from './courseContacts'
 
 const log = createLogger('customerService')
 
-async function fetchGroups() {
-  try {
-    return groupByColumn(asList((await apiRequest('getImlist')).data))
-  } catch (error) {
-    log.error('获取客服列表失败:', error)
-    return []
-  }
-}
+const openService = () => openWebChat('service', { urlTitle: '咨询客服' })
 
-/** The customer's courses by column. A customer without any is sent on to customer service in the web chat. */
+/** The customer's courses by column. Without any, or when they fail to load, the web chat's customer service opens. */
 export function useCourseContacts() {
   const page = getCurrentScope()
-  return useResource(async () => {
-    const groups = await fetchGroups()
-    if (!groups.length && page?.active) void openWebChat('service', { urlTitle: '咨询客服' })
+
+  async function fetchGroups() {
+    const groups = groupByColumn(asList((await apiRequest('getImlist')).data))
+    if (!groups.length && page?.active) void openService()
     return groups
+  }
+
+  return useResource(fetchGroups, {
+    onFailure(error) {
+      log.error('获取客服列表失败:', error)
+      void openService()
+    },
   })
 }

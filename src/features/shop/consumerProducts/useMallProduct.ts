@@ -1,5 +1,6 @@
-import { computed, ref, shallowRef } from 'vue'
-import { tryRequest } from '@/common/request'
+import { computed, shallowRef } from 'vue'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { readProduct } from './product'
 import { selectionOf } from './selection'
@@ -9,21 +10,13 @@ export function useMallProduct(id: string) {
   // Shallow: a product may have thousands of combinations, and none of them ever changes.
   const product = shallowRef(readProduct({}))
   const choice = shallowRef<Choice>([])
-  const loading = ref(true)
   const selection = computed(() => selectionOf(product.value, choice.value))
 
-  function applyProductRecord(answer: object) {
-    product.value = readProduct(answer)
+  async function load() {
+    product.value = readProduct(await apiRequest('getMallUserProductDetail', { id }))
     choice.value = initialChoice(product.value)
   }
 
-  async function load() {
-    const answer = await tryRequest('getMallUserProductDetail', { id })
-    if (answer) applyProductRecord(answer)
-    else toast('获取民品详情失败')
-    loading.value = false
-  }
-
-  if (id) void load()
-  return { product, choice, selection, loading }
+  const source = useResource(load, { immediate: Boolean(id), onFailure: () => toast('获取民品详情失败') })
+  return { product, choice, selection, source }
 }

@@ -1,6 +1,6 @@
-import { computed, reactive, ref, toRef } from 'vue'
+import { ref } from 'vue'
 import type { CouponStatus } from '@/api/types/coupon'
-import { tryRequest } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
@@ -15,20 +15,13 @@ export const COUPON_TABS: { label: string; value: CouponStatus }[] = [
 export function useMyCoupons() {
   const tab = ref<CouponStatus>('unused')
 
-  async function fetchCoupons(status: CouponStatus) {
-    const answer = isSignedIn() && (await tryRequest('getMallUserCouponMy', { status }))
-    return { status, rows: answer ? couponRows(answer).map(toCouponView) : [] }
+  async function fetchCoupons() {
+    if (!isSignedIn()) return []
+    return couponRows(await apiRequest('getMallUserCouponMy', { status: tab.value })).map(toCouponView)
   }
 
-  const list = useResource(() => fetchCoupons(tab.value), { immediate: false })
-  usePageShow(list.load)
+  const coupons = useResource(fetchCoupons, { immediate: false })
+  usePageShow(coupons.load)
 
-  return reactive({
-    tab,
-    rows: computed(() => list.data?.rows ?? []),
-    // Follows the loaded rows, not the tab, so that spent coupons do not offer their code while another tab loads.
-    areUsable: computed(() => list.data?.status === 'unused'),
-    loading: toRef(list, 'loading'),
-    load: list.load,
-  })
+  return { tab, coupons }
 }

@@ -1,9 +1,9 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import type { BannerRecord, KingkongRecord } from '@/api/types/home'
 import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
 import { stopPullDownRefresh } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { ignoreApiError } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 
 const DEFAULT_BASE_COLOR = '#25A4FF'
@@ -15,23 +15,20 @@ export function useHomeData() {
     kingkongList: [] as KingkongRecord[],
     background_color: '',
   })
-  const loadedOnce = ref(false)
 
-  async function load() {
-    try {
-      const banners = asList((await apiRequest('getHomePageBanner')).data)
-      if (banners.length) home.bannerList = banners
-      home.kingkongList = asList((await apiRequest('getHomePageKingkong')).data)
-      Object.assign(home, ...asList((await apiRequest('getHomePage')).data))
+  const source = useResource(async () => {
+    const banners = asList((await apiRequest('getHomePageBanner')).data)
+    if (banners.length) home.bannerList = banners
+    home.kingkongList = asList((await apiRequest('getHomePageKingkong')).data)
+    Object.assign(home, ...asList((await apiRequest('getHomePage')).data))
+    storage.set('BASE_COLOR', home.background_color || DEFAULT_BASE_COLOR)
+    return true
+  })
 
-      loadedOnce.value = true
-      storage.set('BASE_COLOR', home.background_color || DEFAULT_BASE_COLOR)
-    } catch (error) {
-      ignoreApiError(error)
-    } finally {
-      stopPullDownRefresh()
-    }
+  async function refresh() {
+    await source.load()
+    stopPullDownRefresh()
   }
 
-  return { home, loadedOnce, load }
+  return { home, source, loadedOnce: computed(() => source.data === true), refresh }
 }

@@ -27,8 +27,7 @@ export function useCategories() {
 
   function select(id: Id) {
     currentId.value = id
-    secondLevel.data = undefined
-    void secondLevel.load()
+    void secondLevel.reload()
   }
 
   async function load() {

@@ -44,5 +44,5 @@ export function usePackageDetail({ id = '', medicine_set_id, live_id = '' }: Pac
   }
 
   watch(() => detail.data, offerShare)
-  return { detail, livePrice, banners, soldOut, scene, offerShare, buyPackage }
+  return { detail, liveQuote, livePrice, banners, soldOut, scene, offerShare, buyPackage }
 }

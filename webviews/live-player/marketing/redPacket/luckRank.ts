@@ -28,7 +28,14 @@ export type LuckRank = ReturnType<typeof createLuckRank>
 
 /** The winners of one packet, a page at a time. A page that fails ends the ranking. */
 export function createLuckRank(id: string) {
-  const ranking = shallowReactive({ entries: [] as LuckRankEntry[], loading: false, finished: false, loadMore, reload })
+  const ranking = shallowReactive({
+    entries: [] as LuckRankEntry[],
+    loading: false,
+    finished: false,
+    failed: false,
+    loadMore,
+    reload,
+  })
   let page = 1
 
   async function loadMore() {
@@ -42,6 +49,7 @@ export function createLuckRank(id: string) {
     ranking.entries = [...ranking.entries, ...rows.map((row, index) => toLuckRankEntry(row, firstPlace + index))]
     ranking.finished = rows.length < LUCK_RANK_PAGE_SIZE
     ranking.loading = false
+    ranking.failed = !answer
     page++
   }
 

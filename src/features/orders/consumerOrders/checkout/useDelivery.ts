@@ -1,4 +1,3 @@
-import { computed } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import { apiRequest, tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
@@ -26,12 +25,10 @@ export function useDeliveryAddress(form: OrderForm) {
   }
 }
 
-/** Where goods bought in a live room are collected; "" when that is not known. */
+/** Where goods bought in a live room are collected, if that is known. */
 export function usePickupStore({ live_id }: Draft) {
-  const store = useResource(async () => (live_id ? (await apiRequest('getMallStoreAddress', { live_id })).data : null))
-
-  return computed(() => {
-    const { region, address } = store.data ?? {}
-    return region && address ? region + address : ''
+  return useResource(async () => {
+    const { region, address } = (live_id && (await apiRequest('getMallStoreAddress', { live_id })).data) || {}
+    return region && address ? region + address : undefined
   })
 }

@@ -27,9 +27,15 @@ export function useMallCheckout(draft: Draft) {
   const amounts = computed(() => orderAmounts(draft, form.coupon))
   const couponLabel = computed(() => {
     if (usable.loading) return '加载中...'
+    if (usable.failed) return '加载失败，点击重试'
     if (form.coupon) return `-${formatPriceYuan(amounts.value.couponDiscount)}`
     return coupons.value.length ? '待选择' : '无可用'
   })
+
+  function chooseCoupon() {
+    if (usable.failed) void usable.load()
+    else openSheet.coupons = coupons.value.length > 0
+  }
 
   async function createCivilianOrder() {
     const answer = await placeOrder({
@@ -62,12 +68,14 @@ export function useMallCheckout(draft: Draft) {
     form,
     openSheet,
     pickupStore,
+    usable,
     coupons,
     couponLabel,
     amounts,
     submitting,
     isPlaced,
     pickAddress,
+    chooseCoupon,
     submit,
     orderWithoutCoupon: () => isPlaced.value || submitting.run(createCivilianOrder),
   })
