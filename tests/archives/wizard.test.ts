@@ -297,13 +297,13 @@ test('a questionnaire that failed to load is neither sent nor generated anew; a 
 }) => {
   failNext({ name: 'healthCollect' })
   await openStep(app, 'comboShare')
-  await app.sees('健康信息收集表', '重试')
+  await app.sees('健康信息表加载失败')
   await app.tap('保存草稿')
-  await app.seesToast('加载失败，请重试')
+  await app.seesToast('健康信息表加载失败')
   await expect(app.button('重新生成')).toHaveCount(0)
 
   withdrawQuestionnaire({ id: PackageId.cold })
-  await app.tap('重试')
+  await app.tap('健康信息表加载失败，点击重试')
   await app.sees('暂无健康信息')
   await app.tap('重新生成')
   await app.seesToast('已重新生成')

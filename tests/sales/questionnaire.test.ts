@@ -213,7 +213,7 @@ test.describe('the customer', () => {
   test('fills in a table without a name, whose questions load at the second try', async ({ app }) => {
     failNext({ name: 'healthCollect' })
     await app.open(TABLE, { as: 'customer', query: { scene: TableId.nameless } })
-    await app.sees('加载失败，请重试')
+    await app.sees('健康信息表加载失败')
     await app.tap('确认以上信息')
     await app.seesToast('请填写你的年龄')
     await app.fill('姓名', '张小雨')
@@ -228,10 +228,10 @@ test.describe('the customer', () => {
     await field(app, '收货人手机').click()
     await app.tap('清除收货人手机')
     await app.tap('确认以上信息')
-    await app.seesToast('加载失败，请重试')
+    await app.seesToast('健康信息表加载失败')
 
     const release = holdNext({ name: 'healthCollect' })
-    await app.tap('重试')
+    await app.tap('健康信息表加载失败，点击重试')
     await app.sees('由性别信息生成')
     release()
     await app.page.getByRole('checkbox', { name: '无', exact: true }).first().click()

@@ -29,7 +29,7 @@ it('says why there are no questions, until they have been loaded', async () => {
   phone.server = () => answers.shift() ?? {}
   const { questionnaire, asked } = open({ package: 1, sex: '男' })
   expect(questionnaire.problem).toBe('加载中，请稍候')
-  await vi.waitFor(() => expect(questionnaire.problem).toBe('加载失败，请重试'))
+  await vi.waitFor(() => expect(questionnaire.problem).toBe('健康信息表加载失败'))
   for (const _ of ['refused', 'answered']) {
     await questionnaire.load()
     expect(questionnaire).toMatchObject({ status: '生成中', problem: '该健康表尚未生成完毕' })

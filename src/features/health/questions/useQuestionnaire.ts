@@ -31,7 +31,7 @@ export function useQuestionnaire(packageId: () => Id | undefined, sex: () => str
 
   const problem = computed(() => {
     if (template.loading) return '加载中，请稍候'
-    if (template.failed) return '加载失败，请重试'
+    if (template.failed) return '健康信息表加载失败'
     return status.value === '生成中' ? STILL_GENERATING : ''
   })
 
