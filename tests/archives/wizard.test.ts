@@ -301,6 +301,7 @@ test('a questionnaire that failed to load is neither sent nor generated anew; a 
   await app.tap('保存草稿')
   await app.seesToast('健康信息表加载失败')
   await expect(app.button('重新生成')).toHaveCount(0)
+  await expect(app.text('已生成')).toHaveCount(0)
 
   withdrawQuestionnaire({ id: PackageId.cold })
   await app.tap('健康信息表加载失败，点击重试')
