@@ -229,17 +229,17 @@ test('another person brings their own sign data and questions, and nothing is se
   await app.sees('该健康信息表由客户自行填写')
   expect(requestsTo('healthCollect')).toEqual([])
 
-  await app.tap('更换')
-  await tapOnCard(app, '李秀英', '选择')
-  await app.sees('是否处于孕期或哺乳期', '青霉素')
-
   const release = holdNext({ name: 'healthCollect' })
   await app.tap('更换')
-  await tapOnCard(app, '张德福', '选择')
+  await tapOnCard(app, '李秀英', '选择')
   await app.sees('正在加载，请稍等…')
   await app.tap('保存草稿')
   await app.seesToast('加载中')
   release()
+  await app.sees('是否处于孕期或哺乳期', '青霉素')
+
+  await app.tap('更换')
+  await tapOnCard(app, '张德福', '选择')
   await app.sees('是否经常饮酒')
   for (const gone of ['青霉素', '身份证：', '是否怀孕']) await expect(app.text(gone)).toBeHidden()
   expect(requestsTo('postHealthyArchive')).toEqual([])
@@ -292,9 +292,19 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
 })
 
-test('a missing questionnaire can be generated anew', async ({ app }) => {
-  withdrawQuestionnaire({ id: PackageId.cold })
+test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({
+  app,
+}) => {
+  failNext({ name: 'healthCollect' })
   await openStep(app, 'comboShare')
+  await app.sees('健康信息表加载失败')
+  await app.tap('保存草稿')
+  await app.seesToast('健康信息表加载失败')
+  await expect(app.button('重新生成')).toHaveCount(0)
+  await expect(app.text('已生成')).toHaveCount(0)
+
+  withdrawQuestionnaire({ id: PackageId.cold })
+  await app.tap('健康信息表加载失败，点击重试')
   await app.sees('暂无健康信息')
   await app.tap('重新生成')
   await app.seesToast('已重新生成')

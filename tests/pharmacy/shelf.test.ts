@@ -131,6 +131,11 @@ test('the editor notices changed products, and generates a missing questionnaire
   await item(app, '健胃消食片').getByRole('button', { name: '减少数量' }).click()
   await app.tap('重新生成')
   await expect(app.button('查看详情')).toBeVisible()
+
+  failNext({ name: 'healthCollect' })
+  await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
+  await expect(app.button('重试')).toBeVisible()
+  await expect(app.button('重新生成')).toHaveCount(0)
 })
 
 test('what failed to load cannot be saved', async ({ app }) => {

@@ -5,7 +5,7 @@ import type { Gender } from '@/features/health/questions/template'
 export const generalQuestions = (complaints = ['头晕', '失眠', '乏力']): HealthQuestion[] => [
   { question: '目前有哪些不适', type: 'check', option: [...complaints, '无'], input: '' },
   { question: '是否正在服用其他药物', type: 'radio', option: ['是', '否'], input: '否' },
-  { question: '其他需要告知医生的情况', type: 'input', option: [], input: '暂无' },
+  { question: '其他需要告知医生的情况', type: 'input', option: [], input: '无' },
 ]
 
 const OWN_QUESTION: Record<Gender, HealthQuestion> = {

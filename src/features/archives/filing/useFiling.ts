@@ -4,7 +4,7 @@ import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { ArchiveQuote } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
-import { useSubmit, type SubmitOptions } from '@/composables/useSubmit'
+import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { goBackOrHome, reLaunch } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
@@ -22,15 +22,15 @@ export type FilingAction = DraftAction | '分享客户'
 interface FilingOptions {
   type: string
   questions: Ref<HealthQuestion[]>
-  /** Where the questions come from, if they have to be loaded. */
-  source?: SubmitOptions<[]>['source']
+  /** Why the questions are not there yet, if they have to be loaded. */
+  problem?: () => string
   /** The products of an archive. */
   goods: () => { customised: boolean; quotes: ArchiveQuote[] | null }
   skillGroup: () => Id | undefined
 }
 
 /** The wizard's last step, with a package or without: shares the target with the customer, or stores it as an archive. */
-export function useFiling({ type, questions, source, goods, skillGroup }: FilingOptions) {
+export function useFiling({ type, questions, problem, goods, skillGroup }: FilingOptions) {
   const { target } = useRunTarget(type)
   const person = computed(() => target.value.drugUser)
   const isOrder = type === RunType.order
@@ -67,8 +67,7 @@ export function useFiling({ type, questions, source, goods, skillGroup }: Filing
   })
 
   const action = useSubmit<[FilingAction]>({
-    source,
-    check: () => !person.value.is_manual && validateQuestionnaire(questions),
+    check: () => !person.value.is_manual && (problem?.() || validateQuestionnaire(questions)),
     send(label) {
       lastAction = label
       // An archive cannot be stored while the person is left for the customer to name.

@@ -1,7 +1,11 @@
-import { computed } from 'vue'
+import { computed, toRef } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
+import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
+import { toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines } from '../goods/goods'
 import { asMedicationUser, openPersonChooser } from '../persons/persons'
 import { packageQuotes } from '../shareTable/shareTable'
@@ -10,7 +14,6 @@ import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup, useCodOnly } from './lookups'
 import { buildSignData } from './questions'
 import { useFiling } from './useFiling'
-import { usePackageQuestions } from './usePackageQuestions'
 
 /** The last step of an order or an archive that has a package, ready or customised. */
 export function usePackageFiling({ type, customize = false }: Run) {
@@ -27,9 +30,12 @@ export function usePackageFiling({ type, customize = false }: Run) {
     return id && (await apiRequest('comboDetail', { id })).data?.skill_group?.external_id
   })
 
-  const health = usePackageQuestions(combo.value.id, () => target.value.drugUser)
+  const questionnaire = useQuestionnaire(
+    () => (target.value.drugUser.is_manual ? undefined : combo.value.id),
+    () => target.value.drugUser.sex,
+  )
   const filing = useFiling({
-    ...{ type, questions: health.questions, source: health.source },
+    ...{ type, questions: toRef(questionnaire, 'questions'), problem: () => questionnaire.problem },
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })
@@ -45,6 +51,16 @@ export function usePackageFiling({ type, customize = false }: Run) {
     codOnly: codOnly.value,
   }))
 
+  const generating = useBusy()
+  const regenerate = () =>
+    generating.run(async () => {
+      const { id } = combo.value
+      if (!id) return
+      await withLoading(() => apiRequest('resethealthCollect', { id }), '重置中...')
+      toastSuccess('已重新生成')
+      await questionnaire.load()
+    })
+
   const changeTerms = (terms: SavedTerms) =>
     write({ combo: { ...combo.value, original_price: listPrice.value, ...terms } })
 
@@ -55,5 +71,5 @@ export function usePackageFiling({ type, customize = false }: Run) {
     filing.signData.value = buildSignData(member)
   })
 
-  return { ...filing, ...health, target, summary, changeTerms, changePerson }
+  return { ...filing, target, summary, questionnaire, regenerate, changeTerms, changePerson }
 }

@@ -19,17 +19,16 @@ const fetchDoctor = async (id?: Id) => (id ? (await apiRequest('getDoctorDetail'
 export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
   const record = useCreateRecordStore()
   const busy = useBusy()
-  const stored = useResource(() => fetchDoctor(doctor_id))
-  const chosen = ref<Partial<DoctorRecord>>()
+  const stored = useResource<Partial<DoctorRecord>>(() => fetchDoctor(doctor_id))
   const offered = ref<Partial<DoctorRecord>>({})
   const offering = ref(false)
 
   /** Falls back to the bare id while the doctor's record is missing, so that saving cannot drop the doctor. */
-  const held = computed<Partial<DoctorRecord>>(() => chosen.value ?? stored.data ?? { id: doctor_id })
+  const held = computed<Partial<DoctorRecord>>(() => stored.data ?? { id: doctor_id })
 
   watch(
     () => record.target.doctor,
-    (doctor) => doctor.id && (chosen.value = doctor),
+    (doctor) => doctor.id && stored.set(doctor),
   )
 
   async function offerDefault() {
@@ -40,7 +39,7 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
   async function acceptDefault() {
     const problem = defaultDoctorProblem(offered.value)
     if (problem) toast(problem)
-    else chosen.value = (await fetchDoctor(offered.value.id)) ?? offered.value
+    else stored.set((await fetchDoctor(offered.value.id)) ?? offered.value)
     // The dialog stays open when the doctor is offline, so that staff can go on to choose another.
     offering.value = Boolean(problem && offered.value.id)
   }
@@ -52,7 +51,7 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
   }
 
   return reactive({
-    ...{ held, offered, offering, chooseOther },
+    ...{ stored, held, offered, offering, chooseOther },
     offerDefault: () => busy.run(offerDefault),
     acceptDefault: () => busy.run(acceptDefault),
   })

@@ -68,11 +68,10 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const review = useArchiveReview(archive)
   const signData = useSignAnswers(readStoredSignData(archive.health_json))
   const questions = ref(readQuestions(archive.info_json))
-  let chosenPerson: MedicationUser | undefined
 
   const person = useResource(async (): Promise<MedicationUser | null | undefined> => {
     const id = archive.family_member?.id
-    if (chosenPerson || !id) return chosenPerson ?? {}
+    if (!id) return {}
     const { data } = await apiRequest('medicationPersonnelDetail', { id })
     return data && withAge(data)
   })
@@ -135,16 +134,14 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
-  useAppEvent('selectMedicationUser', (chosen) => {
-    chosenPerson = asMedicationUser(chosen)
-    return person.load()
-  })
+  useAppEvent('selectMedicationUser', (chosen) => person.set(asMedicationUser(chosen)))
   void adoptPharmacy(archive)
 
   return reactive({
     ...{ editable, goods, doctor, review, signData, questions, member, action },
     labels: actionsOf(archive, params),
     person: computed(() => person.data ?? {}),
+    personSource: person,
     incomplete: computed(() => missing.value.length > 0),
     retry: () => missing.value.forEach((part) => part.load()),
     changePerson: () => openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }),

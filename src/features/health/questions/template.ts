@@ -10,6 +10,14 @@ export const genderOfSex = (sex: string): Gender => (sex === '男' ? 'male' : 'f
 /** The server refuses `healthCollect` with this code, and no message shows, while it generates the questionnaire. */
 export const TEMPLATE_NOT_READY = 400111
 
+export const STILL_GENERATING = '该健康表尚未生成完毕'
+
+/** Empty when there is no questionnaire and none is on its way. */
+export function questionnaireStatus({ male_template, female_template, status }: HealthCollectTemplate) {
+  if (male_template || female_template || status === '已生成') return '已生成'
+  return status === '生成中' ? status : ''
+}
+
 export const isChoice = ({ type }: Pick<HealthQuestion, 'type'>) => type === 'check' || type === 'radio'
 
 /** A template may hold questions of a type that this version cannot show; they travel along untouched. */

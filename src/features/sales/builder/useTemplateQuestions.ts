@@ -1,12 +1,18 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
-import { apiRequest } from '@/common/request'
 import { useCountdown } from '@/composables/useCountdown'
 import { useResource } from '@/composables/useResource'
-import { isAnswerable, TEMPLATE_NOT_READY, templateQuestions, type Gender } from '@/features/health/questions/template'
+import {
+  isAnswerable,
+  questionnaireStatus,
+  STILL_GENERATING,
+  templateQuestions,
+  type Gender,
+} from '@/features/health/questions/template'
+import { fetchQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { alert, toastError } from '@/platform/feedback'
-import { ApiError, hasCode } from '@/utils/failure'
+import { ApiError } from '@/utils/failure'
 import { asRecord, parseJson } from '@/utils/loose'
 
 const WAIT_SECONDS = 31
@@ -16,23 +22,16 @@ export function useTemplateQuestions(id: Id, gender: Gender, onNotReady: () => v
   const questions = ref<HealthQuestion[]>([])
   const countdown = useCountdown()
 
-  async function load() {
-    const { data } = await apiRequest('healthCollect', { id })
-    const stored = asRecord(parseJson(data?.[`${gender}_template`])).questions
+  const template = useResource(async () => {
+    countdown.start(WAIT_SECONDS)
+    const questionnaire = await fetchQuestionnaire(id).finally(countdown.stop)
+    if (questionnaireStatus(questionnaire) === '生成中')
+      void alert({ title: '稍等', content: STILL_GENERATING }).then(onNotReady)
+
+    const stored = asRecord(parseJson(questionnaire[`${gender}_template`])).questions
     if (!Array.isArray(stored)) throw new ApiError('健康表模板无法读取')
     questions.value = templateQuestions(stored)
     return true
-  }
-
-  const template = useResource(() => {
-    countdown.start(WAIT_SECONDS)
-    return load()
-      .catch((error: unknown) => {
-        if (hasCode(error, TEMPLATE_NOT_READY))
-          void alert({ title: '稍等', content: '该健康表尚未生成完毕' }).then(onNotReady)
-        throw error
-      })
-      .finally(countdown.stop)
   })
 
   const waitingText = computed(() => {

@@ -33,6 +33,7 @@ it('keeps nothing of a person without a name, except from a broadcast', () => {
 it.each([
   [{ quote_is_rx: true }, NOBODY, '请填写身份证'],
   [{ age: 0 }, NOBODY, '请填写你的年龄'],
+  [{ age: 30, userFix: true }, NOBODY, '请选择性别'],
   [{ age: 30 }, { ...NOBODY, name: '李' }, '请填写完整的地址信息'],
   [{ age: 30 }, { ...RECEIVER, phone: '128' }, '请填写正确手机号'],
   [{ age: 30 }, NOBODY, ''],

@@ -70,6 +70,8 @@ export function orderLinesOf({ custom_quote_set, quotes, quote_id, quote_num }: 
 export function tableProblem(form: TableForm, receiver: DeliveryAddress, { needsAddress = false } = {}) {
   if (form.quote_is_rx && !form.id_card) return '请填写身份证'
   if (!form.quote_is_rx && !(Number(form.age) > 0)) return '请填写你的年龄'
+  // The questions depend on it, so without it none would reach the doctor.
+  if (form.userFix && !form.id_card && !form.sex) return '请选择性别'
   if (isPartlyFilled(receiver) || (needsAddress && !receiver.name.trim())) return '请填写完整的地址信息'
   return receiver.phone && !isPhone(receiver.phone) ? '请填写正确手机号' : ''
 }

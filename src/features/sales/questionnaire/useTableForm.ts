@@ -1,21 +1,17 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, toRef } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
-import type { HealthCollectTemplate } from '@/api/types/packages'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
-import { apiRequest, tryRequest } from '@/common/request'
+import { tryRequest } from '@/common/request'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { PERSON_RULES } from '@/features/health/family/memberForm'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { readQuestions } from '@/features/health/questions/stored'
-import { genderOfSex, readTemplate } from '@/features/health/questions/template'
+import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { FormValidator } from '@/utils/FormValidator'
-import { createLogger } from '@/utils/logger'
 import { asList, asNumber } from '@/utils/loose'
 import { birthdayOfAge, digitsOf, follows, formOf, identityOfIdCard, tableProblem } from './tableForm'
-
-const log = createLogger('userQuestionnaire')
 
 /** A broadcast's table may name the pregnancy question in either way. */
 const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
@@ -33,21 +29,15 @@ function useLiveSignData(json: string | undefined, sex: () => string) {
   })
 }
 
-/** A table that came without questions gets those of its package, afresh for each sex that the customer chooses. */
+/** A customer who names the person also answers the package's questions, afresh for each sex that they choose. */
 function useTableQuestions(info: ShareTableInfo, form: TableForm) {
-  const questions = ref(readQuestions(info.info_json))
-  const templates = ref<HealthCollectTemplate | null>()
-
-  if (!questions.value.length && asNumber(form.quote_id)) {
-    apiRequest('healthCollect', { id: form.quote_id, noMessage: true }).then(
-      ({ data }) => (templates.value = data),
-      (error: unknown) => log.warn('healthCollect', error),
-    )
-  }
-  watch([() => form.sex, templates], ([sex, loaded]) => {
-    if (sex && loaded && form.userFix) questions.value = readTemplate(loaded, genderOfSex(sex)) ?? []
-  })
-  return questions
+  const stored = readQuestions(info.info_json)
+  if (stored.length || !form.userFix) return { questions: ref(stored) }
+  const questionnaire = useQuestionnaire(
+    () => asNumber(form.quote_id),
+    () => form.sex,
+  )
+  return { questions: toRef(questionnaire, 'questions'), questionnaire }
 }
 
 /** The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. */
@@ -56,7 +46,7 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
   const receiver = ref(deliveryAddressOf(info.address))
   const validator = new FormValidator(PERSON_RULES)
   const signData = live ? useLiveSignData(info.info_json, () => form.sex) : undefined
-  const questions = live ? undefined : useTableQuestions(info, form)
+  const { questions, questionnaire } = live ? {} : useTableQuestions(info, form)
   const needsAddress = live && !info.name
 
   async function findRelation(id_card: string) {
@@ -85,13 +75,16 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
   }
 
   return reactive({
-    ...{ info, form, receiver, signData, questions, needsAddress, errors: validator.errors },
+    ...{ info, form, receiver, signData, questions, questionnaire, needsAddress, errors: validator.errors },
     enterName: (typed: string) => enter('name', typed),
     enterPhone: (typed: string) => enter('phone', digitsOf(typed)),
     ...{ enterReceiver, enterIdCard, enterAge },
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],
-    problem: () => tableProblem(form, receiver.value, { needsAddress }) || validator.validateForm(form).errorMsg,
+    problem: () =>
+      tableProblem(form, receiver.value, { needsAddress }) ||
+      validator.validateForm(form).errorMsg ||
+      questionnaire?.problem,
   })
 }
 

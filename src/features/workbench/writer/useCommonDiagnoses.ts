@@ -36,5 +36,5 @@ export function useCommonDiagnoses(doctorId: () => Id | undefined, onChoice: (di
     saved.data = chips.value.filter((chip) => chip.id !== id)
   }
 
-  return reactive({ chips, draft, toggle, add, remove })
+  return reactive({ saved, chips, draft, toggle, add, remove })
 }

@@ -1,0 +1,48 @@
+import { computed, reactive, ref, watch } from 'vue'
+import type { Id } from '@/api/types/common'
+import type { HealthQuestion } from '@/api/types/healthQuestion'
+import type { HealthCollectTemplate } from '@/api/types/packages'
+import { apiRequest } from '@/common/request'
+import { useResource } from '@/composables/useResource'
+import { hasCode } from '@/utils/failure'
+import { genderOfSex, questionnaireStatus, readTemplate, STILL_GENERATING, TEMPLATE_NOT_READY } from './template'
+
+/** A package's questionnaire. One that the server is still generating has the status "生成中" and no questions. */
+export async function fetchQuestionnaire(packageId: Id): Promise<HealthCollectTemplate> {
+  try {
+    return (await apiRequest('healthCollect', { id: packageId })).data ?? {}
+  } catch (error) {
+    if (hasCode(error, TEMPLATE_NOT_READY)) return { status: '生成中' }
+    throw error
+  }
+}
+
+/**
+ * The questions that a package asks of a person, chosen by sex; none without a package.
+ * While there is a `problem`, show it with a way to `load` again, and send nothing.
+ */
+export function useQuestionnaire(packageId: () => Id | undefined, sex: () => string | undefined) {
+  const questions = ref<HealthQuestion[]>([])
+  const template = useResource(async () => {
+    const id = packageId()
+    return id ? fetchQuestionnaire(id) : undefined
+  })
+  const status = computed(() => questionnaireStatus(template.data ?? {}))
+
+  const problem = computed(() => {
+    if (template.loading) return '加载中，请稍候'
+    if (template.failed) return '健康信息表加载失败'
+    return status.value === '生成中' ? STILL_GENERATING : ''
+  })
+
+  watch(packageId, () => template.load())
+  watch(
+    [() => template.data, sex],
+    ([data, chosen]) => (questions.value = (chosen && readTemplate(data, genderOfSex(chosen))) || []),
+    { flush: 'sync' },
+  )
+
+  return reactive({ questions, status, problem, loading: computed(() => template.loading), load: template.load })
+}
+
+export type Questionnaire = ReturnType<typeof useQuestionnaire>
