@@ -4,6 +4,7 @@ import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId } from '../../sandbox/seed/archives/archives'
 import { imUidOf, userOf } from '../../sandbox/seed/account/users'
+import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import type { App, OpenOptions } from '../support/App'
 import { ARCHIVE_LIST, codeOf, tapOnCard } from '../support/archives'
 import { CHAT, chooseChatAction } from '../support/chat'
@@ -65,6 +66,20 @@ const rows: Record<string, Row> = {
       await chooseTab(app, ENROLLING)
       await startShare(app, undefined, 'APP招生链接（应用宝）')
     },
+  },
+  'the payment of a consultation': {
+    path: '/pages/index/consultation/index',
+    wait: 'payConsultingRecord',
+    async begin(app) {
+      await app.tap('咨询医生 ￥30')
+      await app.tap('咨询')
+    },
+  },
+  'the payment of an order': {
+    path: '/pages/mine/myOrders/detail',
+    options: { as: 'customer', query: { id: OrderId.unpaid } },
+    wait: 'payOrder',
+    begin: (app) => app.tap('支付订单'),
   },
   "a live's card": {
     path: '/pages/live/files/liveCenter/index',

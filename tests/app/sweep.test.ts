@@ -28,6 +28,7 @@ const CLAIMS_EMPTINESS = /暂无(?!更多)/
 /** They say "暂无" of something that they do not load. */
 const NOTHING_TO_LOAD = [
   '/pages/live/files/studentList/sub_pages/chooseDoctor',
+  '/pages/prescription/medicine',
   '/pages/salesManage/productLink/components/productItem',
 ]
 

@@ -1,5 +1,5 @@
-import { getCurrentScope } from 'vue'
 import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { createLogger } from '@/utils/logger'
@@ -12,18 +12,18 @@ const openService = () => openWebChat('service', { urlTitle: '咨询客服' })
 
 /** The customer's courses by column. Without any, or when they fail to load, the web chat's customer service opens. */
 export function useCourseContacts() {
-  const page = getCurrentScope()
+  const page = useLeave()
 
   async function fetchGroups() {
     const groups = groupByColumn(asList((await apiRequest('getImlist')).data))
-    if (!groups.length && page?.active) void openService()
+    if (!groups.length) void page.now(openService)
     return groups
   }
 
   return useResource(fetchGroups, {
     onFailure(error) {
       log.error('获取客服列表失败:', error)
-      void openService()
+      void page.now(openService)
     },
   })
 }

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import { useCountdown } from '@/composables/useCountdown'
+import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import {
   isAnswerable,
@@ -21,12 +22,13 @@ const WAIT_SECONDS = 31
 export function useTemplateQuestions(id: Id, gender: Gender, onNotReady: () => void) {
   const questions = ref<HealthQuestion[]>([])
   const countdown = useCountdown()
+  const page = useLeave()
 
   const template = useResource(async () => {
     countdown.start(WAIT_SECONDS)
     const questionnaire = await fetchQuestionnaire(id).finally(countdown.stop)
     if (questionnaireStatus(questionnaire) === '生成中')
-      void alert({ title: '稍等', content: STILL_GENERATING }).then(onNotReady)
+      void page.now(() => alert({ title: '稍等', content: STILL_GENERATING }).then(onNotReady))
 
     const stored = asRecord(parseJson(questionnaire[`${gender}_template`])).questions
     if (!Array.isArray(stored)) throw new ApiError('健康表模板无法读取')
