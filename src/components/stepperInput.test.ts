@@ -16,3 +16,7 @@ it.each([
 ])('reads %j typed over 5, with the minimum %i, as %i', (text, min, quantity) => {
   expect(typedQuantity(text, 5, { min, max: 99 })).toBe(quantity)
 })
+
+it('keeps a quantity above the maximum that the field already showed', () => {
+  expect(typedQuantity('120', 120, { min: 1, max: 99 })).toBe(120)
+})

@@ -27,6 +27,8 @@ export interface AppEvents {
   // Orders
   /** Without an action, lists refresh the order's row in place. */
   modifyOrder: [orderId: Id, action?: 'delOrder' | 'updateOrder']
+  /** A consumer order or its after-sale may have changed: their list loads again. */
+  mallOrderChanged: []
   refreshData: []
   loginUpdataDetail: []
   updateOrderAfterSaleState: []

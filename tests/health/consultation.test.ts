@@ -129,13 +129,13 @@ test('a consultation is paid once a day, after a refused and a cancelled attempt
   await app.sees('正在与医生建立联系，请稍后')
   release()
   await app.seesToast('付费咨询成功')
-  await app.isAt(CHAT, { type: 'paidConsultation', seat_no: '8001', record_id: '3' })
-  expect(consultations().get(3)).toMatchObject({ is_pay: true, is_used: true })
+  await app.isAt(CHAT, { type: 'paidConsultation', seat_no: '8001', record_id: '2' })
+  expect(consultations().get(2)).toMatchObject({ is_pay: true, is_used: true })
 
   await app.answerModal('是否允许并继续？', '不允许')
   await app.tap('咨询医生')
   await app.tap('咨询')
-  await app.isAt(CHAT, { record_id: '4' })
+  await app.isAt(CHAT, { record_id: '3' })
   expect(requestsTo('payConsultingRecord')).toHaveLength(3)
 })
 
@@ -151,6 +151,22 @@ test('a consultation whose payment arrives after all is not charged again', asyn
   await app.tap('咨询')
   await app.isAt(CHAT, { type: 'paidConsultation' })
   expect(requestsTo('payConsultingRecord')).toHaveLength(1)
+})
+
+test('who pays and leaves the page is still brought to the doctor', async ({ app }) => {
+  await app.open('/pages/index/index', { as: 'customer' })
+  await app.tap('在线问诊')
+  await app.tap('咨询医生 ￥30')
+  await expect(person(app, '李秀英')).toBeChecked()
+  const release = holdNext({ name: 'useConsultingRecord' })
+  await app.tap('咨询')
+  await app.answerDevice('微信支付')
+  await app.sees('正在与医生建立联系，请稍后')
+  await app.back()
+  await app.isAt('/pages/index/index')
+  release()
+  await app.answerModal('是否现在进入与医生的对话？', '进入')
+  await app.isAt(CHAT, { type: 'paidConsultation', record_id: '1' })
 })
 
 test('a failed pull on the doctor list stops spinning and keeps the rows', async ({ app, page }) => {

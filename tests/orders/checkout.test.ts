@@ -1,6 +1,8 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { setPayMethod } from '../../sandbox/rest/orders/medicineOrderControls'
+import { addresses } from '../../sandbox/seed/account/addresses'
+import { accounts } from '../../sandbox/seed/account/users'
 import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
 import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
@@ -8,6 +10,7 @@ import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import { RecipeId } from '../../sandbox/seed/health/recipes'
 import { expect, test } from '../support/journey'
+import { enterSmsCode } from '../support/sms'
 
 const PAYMENT = '/pages/order/payment'
 const LIST = '/pages/mine/myOrders/index'
@@ -45,6 +48,35 @@ test('a first customer adds an address, orders and pays, and cannot order again 
   await app.tap('查看订单')
   await app.isAt(LIST)
   expect(requestsTo('editOrder')).toHaveLength(1)
+})
+
+test('the picked address outlasts a phone binding', async ({ app }) => {
+  const user_id = accounts.wechatOnly.id
+  for (const name of ['王芳', '张丽']) {
+    addresses().insert({
+      user_id,
+      name,
+      phone: '13800000011',
+      region: '浙江省',
+      address: name,
+      is_default: name === '王芳',
+    })
+  }
+  await app.open(PAYMENT, { as: 'wechatOnly', query: twoPackages })
+  await app.tap(/配送至/)
+  await app.tap(/张丽/)
+  failNext({ name: 'editOrder', status: 400, code: 40004 })
+  await app.tap('确认订单')
+  await app.answerModal('此功能需要绑定手机', '去绑定')
+  await enterSmsCode(app, '13700000009')
+  await app.tap('确定')
+  await app.isAt(PAYMENT)
+  await expect.poll(() => requestsTo('createOrder')).toHaveLength(2)
+  await app.sees('收货人：张丽')
+  await app.tap('确认订单')
+  await app.answerDevice('微信支付')
+  await app.isAt(LIST)
+  expect(newOrders()).toMatchObject([{ address: { name: '张丽' } }])
 })
 
 test('double taps, a refusal, a cancel and a failure leave one order, paid once', async ({ app }) => {

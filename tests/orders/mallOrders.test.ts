@@ -152,6 +152,23 @@ test('the chosen address outlasts a return to the page, unless it has been delet
   await app.sees('收货人：李秀英')
 })
 
+test('an order waits for the coupons, and asks the customer when they do not load', async ({ app }) => {
+  const release = holdNext({ name: 'getMallUserCouponAvailable' })
+  await app.open(CHECKOUT, pageSamples[CHECKOUT.slice(1)])
+  await app.sees('收货人：李秀英', '加载中...')
+  await expect(app.button('提交订单')).toBeDisabled()
+  release()
+  await app.sees('待选择')
+
+  failNext({ name: 'getMallUserCouponAvailable' })
+  await app.page.reload()
+  await app.sees('收货人：李秀英', '加载失败，点击重试')
+  await app.tap('提交订单')
+  await app.answerModal('优惠券加载失败', '重新加载')
+  await app.sees('待选择')
+  expect(newOrders()).toEqual([])
+})
+
 test('an order whose answer names no id is not created again', async ({ app }) => {
   await openCheckout(app)
   answerNext({ name: 'createMallUserOrder', data: null })
@@ -171,6 +188,23 @@ test('after an order without an answer, a new one is placed only when the custom
   await app.answerModal('可能已经下单成功', '重新下单')
   await hasStatus(app, '待付款')
   expect(newOrders()).toHaveLength(1)
+})
+
+test('the list follows a payment, and the shortcuts open medicine orders again', async ({ app }) => {
+  await app.open('/pages/mine/index', { as: 'customer' })
+  await app.tap('全部订单')
+  await app.tap(/切换/)
+  await app.tap('去支付')
+  await payInMiniProgram(app)
+  await hasStatus(app, '待发货')
+  await app.back()
+  await app.sees('到店自提')
+  await expect(app.button('去支付')).toHaveCount(0)
+
+  await app.back()
+  await app.tap('待收货')
+  await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待收货')
+  await app.sees('切换民品')
 })
 
 test('a payment starts by itself only once, and the unpaid order can be cancelled', async ({ app }) => {
@@ -226,9 +260,14 @@ test('a customer reports the parcel of a return', async ({ app }) => {
   })
 })
 
-test('signed out, an order link opens the login page, and signing in leads back to the order', async ({ app }) => {
+test('signed out, an order link offers the login page, which leads back to the order', async ({ app }) => {
   await app.open(DETAIL, { query: { id: MallOrderId.shipped } })
+  await app.sees('请先登录')
+  await app.tap('去登录')
   await app.isAt('/pages/login/index')
+  await app.back()
+  await app.isAt(DETAIL)
+  await app.tap('去登录')
   expect(requestsTo('getRefundReason')).toEqual([])
   await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
   await app.tap('微信登录')

@@ -55,6 +55,7 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
 
   reviewAfterSale({ orderId: OrderId.received, approve: true })
   await app.back()
+  await expect(card).toContainText('(售后中)')
   await card.click()
   await app.tap('继续退货')
   await app.tap('提交申请')

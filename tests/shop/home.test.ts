@@ -71,6 +71,7 @@ test('a banner opens in the preview, from which a long press saves it', async ({
   await app.answerDevice('保存到相册')
   await app.seesToast('保存成功')
   expect(deviceCalls('album.save')).toHaveLength(1)
+  await preview.click({ position: { x: 20, y: 20 } })
   await app.tap('关闭')
   await expect(preview).toBeHidden()
 })
@@ -97,7 +98,7 @@ test('the notices lead to the questionnaire and to the orders that wait', async 
   await app.back()
   await app.tap('您有订单待确认哦~')
   await app.isAt('/pages/mine/myOrders/index')
-  expect(await app.stored('switchOrderType')).toBe(2)
+  await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待确认')
 })
 
 test('waiting courses are announced', async ({ app }) => {

@@ -88,6 +88,13 @@ export interface ConsultationRecord {
   is_pay?: boolean
 }
 
+/** What the chat of a paid consultation is opened with. */
+export interface ConsultationVisit {
+  seat_no: string
+  record_id: Id
+  skill_group_id: Id
+}
+
 /** A doctor's seat that has been paid for the rest of that day. */
 export interface PaidSeatMark {
   seat_no: string

@@ -1,7 +1,6 @@
 import { phone } from '@testing/phone'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { createTimers } from '@/utils/timers'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { diagnosisOf, refusalOf, type PrescriptionForm } from './prescription'
 import { waitForPayment } from './waitForPayment'
@@ -55,8 +54,14 @@ describe('waiting for the server to see a payment', () => {
     storage.set('Authorization', 'token')
     phone.server = () => answer(phone.requests.length)
 
-    const waiting = waitForPayment(7, createTimers())
+    const waiting = waitForPayment(7, () => true)
     await vi.advanceTimersByTimeAsync(30_000)
     expect([await waiting, phone.requests.length]).toEqual([news, polls])
+  })
+
+  it('ends once nobody awaits it', async () => {
+    const waiting = waitForPayment(7, () => false)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([await waiting, phone.requests]).toEqual(['given up', []])
   })
 })

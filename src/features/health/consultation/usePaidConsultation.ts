@@ -1,25 +1,27 @@
 import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
+import type { ConsultationVisit } from '@/api/types/doctor'
 import type { FamilyMember } from '@/api/types/family'
 import { currentPharmacy } from '@/common/pharmacyStorage'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
-import { usePageTimer } from '@/composables/usePageTimer'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { findPayment, pay } from '@/features/orders/payment/pay'
-import { toast, toastSuccess } from '@/platform/feedback'
+import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
+import { sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { waitForPayment } from './waitForPayment'
 
-/** What the paid chat is opened with. */
-interface Visit {
-  seat_no: string
-  record_id: Id
-  skill_group_id: Id
-}
-
 const NOT_CONNECTED = '连接失败，请稍后重试'
+const CONNECTED_ELSEWHERE = { title: '付费咨询成功', content: '是否现在进入与医生的对话？', confirmText: '进入' }
+
+/**
+ * What the customer is paying for at a doctor's seat, until its chat opens. The payment may arrive after they have left
+ * the page or the app, so the next tap goes on with this record.
+ */
+const unopenedOf = (doctorId: string, seatNo: string) => storage.item('unopenedConsultation_', `${doctorId}_${seatNo}`)
 
 async function isRecordPaid(id: Id) {
   const { data } = await apiRequest('getConsultingRecordDetail', { id, t: Date.now(), noMessage: true })
@@ -29,58 +31,74 @@ async function isRecordPaid(id: Id) {
 export function usePaidConsultation(sheet: { doctorId: string; seatNo: string }, closeSheet: () => void) {
   /** The sheet shows this wait itself, because each poll's answer would hide the app's loading overlay. */
   const connecting = ref(false)
-  const timers = usePageTimer()
   const page = useLeave()
 
-  /** The last payment that did not come through. It still may, if the customer goes back to WeChat. */
-  let unpaid: { doctorId: string; visit: Visit } | undefined
+  /** The customer has paid, so this goes on after they have left the page. */
+  async function connect(doctorId: string, visit: ConsultationVisit) {
+    const unopened = unopenedOf(doctorId, visit.seat_no)
+    // A sign-out clears the record, and so does another tap that has opened the chat meanwhile.
+    const isAwaited = () => sameId(unopened.get()?.visit.record_id, visit.record_id)
 
-  async function connect(visit: Visit) {
-    const news = await whileHere(waitForPayment(visit.record_id, timers))
+    const news = await waitForPayment(visit.record_id, isAwaited)
+    if (news === 'given up') return
     if (news === 'unpaid') return toast('连接超时，请稍后重试')
-    const isReady = news === 'paid' && (await whileHere(tryRequest('useConsultingRecord', { id: visit.record_id })))
+    const isReady = news === 'paid' && (await tryRequest('useConsultingRecord', { id: visit.record_id }))
     if (!isReady) return toast(NOT_CONNECTED)
+
+    unopened.remove()
+    if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
     await openWebChat('paidConsultation', visit)
     toastSuccess('付费咨询成功')
   }
 
-  async function payConsultation(doctorId: string, visit: Visit) {
+  async function payConsultation(doctorId: string, visit: ConsultationVisit) {
+    const { record_id } = visit
     const paid = await pay({
-      request: () => apiRequest('payConsultingRecord', { id: visit.record_id, method: 'wechat' }),
-      isPaid: () => isRecordPaid(visit.record_id),
+      request: () =>
+        apiRequest('payConsultingRecord', { id: record_id, method: 'wechat' }).catch((error) => {
+          // The server may take no more money for an old record, so the next tap makes a new one.
+          unopenedOf(doctorId, visit.seat_no).remove()
+          throw error
+        }),
+      isPaid: () => isRecordPaid(record_id),
     })
-    unpaid = paid ? undefined : { doctorId, visit }
     if (!paid) return
 
     markSeatPaid(doctorId, visit.seat_no)
     connecting.value = true
-    await page
-      .now(() => connect(visit))
-      .finally(() => {
-        connecting.value = false
-        closeSheet()
-      })
-  }
-
-  async function recallPayment({ doctorId, visit }: NonNullable<typeof unpaid>) {
-    if (!(await findPayment(() => isRecordPaid(visit.record_id), 1))) return
-    markSeatPaid(doctorId, visit.seat_no)
-    unpaid = undefined
+    await connect(doctorId, visit).finally(() => {
+      connecting.value = false
+      closeSheet()
+    })
   }
 
   async function startPaidConsultation(member: FamilyMember) {
     // Read once: the sheet may be opened for another doctor before the answers are in.
     const { doctorId, seatNo } = sheet
-    // Every attempt has a record of its own, so `pay` does not know of the last one.
-    if (unpaid) await whileHere(recallPayment(unpaid))
-    const { data } = await whileHere(
-      apiRequest('createConsultingRecord', { family_member_id: member.id, doctor_id: doctorId }),
-    )
-    if (!data?.id) return toast(NOT_CONNECTED)
+    const unopened = unopenedOf(doctorId, seatNo)
+    const earlier = unopened.get()
+    if (earlier && (await whileHere(findPayment(() => isRecordPaid(earlier.visit.record_id), 1)))) {
+      markSeatPaid(doctorId, seatNo)
+    }
 
-    const skill_group_id = currentPharmacy().skill_group_external_id ?? ''
-    const visit = { seat_no: seatNo, record_id: data.id, skill_group_id }
-    if (!isSeatPaid(doctorId, seatNo)) return payConsultation(doctorId, visit)
+    async function createVisit(): Promise<ConsultationVisit | undefined> {
+      const { data } = await whileHere(
+        apiRequest('createConsultingRecord', { family_member_id: member.id, doctor_id: doctorId }),
+      )
+      const skill_group_id = currentPharmacy().skill_group_external_id ?? ''
+      return data?.id ? { seat_no: seatNo, record_id: data.id, skill_group_id } : undefined
+    }
+
+    const own = sameId(earlier?.member_id, member.id) ? earlier?.visit : undefined
+    const visit = own ?? (await createVisit())
+    if (!visit) return toast(NOT_CONNECTED)
+
+    if (!isSeatPaid(doctorId, seatNo)) {
+      unopened.set({ member_id: member.id, visit })
+      return payConsultation(doctorId, visit)
+    }
+    if (own) await whileHere(tryRequest('useConsultingRecord', { id: own.record_id, noMessage: true }))
+    unopened.remove()
     await openWebChat('paidConsultation', visit)
     closeSheet()
   }

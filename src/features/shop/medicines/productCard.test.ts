@@ -8,6 +8,8 @@ it.each<[number, ProductRow, string]>([
   [1, {}, ''],
   [4, { price: 8 }, '¥ 8'],
   [5, { price: 8 }, ''],
+  [5, { min_price: 7, has_quote: true, quote: { id: 1, price: 9 } }, '￥9起'],
+  [5, { has_quote: true, quote: { id: 1 } }, '￥0.00'],
 ])('mode %i prices %j as %j', (mode, row, text) => {
   const { sign = '', amount = '' } = cardPrice(row, mode) ?? {}
   expect(sign + amount + (isStartingPrice(row) ? '起' : '')).toBe(text)

@@ -41,6 +41,7 @@ export const aboveZero = (yuan: unknown) => (asNumber(yuan) > 0 ? { sign: '￥',
 /** The amount as the server gives it, or nothing when there is no quote. */
 export function cardPrice(row: ProductRow, mode: number): CardPrice | undefined {
   if (mode === CardMode.packageItem) return asText(row.price) ? { sign: '¥ ', amount: asText(row.price) } : undefined
+  if (mode === CardMode.category && row.has_quote) return { sign: '￥', amount: asText(row.quote?.price || '0.00') }
   return aboveZero((mode === CardMode.medicines && row.price) || row.min_price)
 }
 

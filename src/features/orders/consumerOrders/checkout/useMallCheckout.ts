@@ -60,7 +60,7 @@ export function useMallCheckout(draft: Draft) {
     if (refusal === NO_ADDRESS) openSheet.address = true
     if (refusal) return toast(refusal)
 
-    const overlooksCoupon = coupons.value.length > 0 && !form.coupon
+    const overlooksCoupon = (usable.failed || coupons.value.length > 0) && !form.coupon
     if (overlooksCoupon) openSheet.couponReminder = true
     else await createCivilianOrder()
   }

@@ -2,11 +2,9 @@ import { computed, reactive, ref, toRef } from 'vue'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { ORDER_LIST_PATH } from '@/features/orders/medicineOrders/openMedicineOrders'
+import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { pay } from '@/features/orders/payment/pay'
 import { toast, toastSuccess } from '@/platform/feedback'
-import { toPath } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
 import { recordOf } from '../answers'
 import { isPaidOrder } from '../statuses'
@@ -31,9 +29,7 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
   function finish(id: string) {
     paidId.value = id
     toastSuccess('支付成功')
-    storage.set('orderListMode', 'civilian')
-    storage.set('openCivilianOrderList', '1')
-    page.after(OPEN_LIST_AFTER_MS, () => toPath(ORDER_LIST_PATH))
+    page.after(OPEN_LIST_AFTER_MS, openConsumerOrders)
   }
 
   async function payMallOrderInApp() {

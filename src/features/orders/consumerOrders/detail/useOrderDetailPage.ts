@@ -3,6 +3,7 @@ import type { RefundReason } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePageQuery } from '@/composables/usePageQuery'
+import { usePageReturn } from '@/composables/usePageShow'
 import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { isTrue } from '@/utils/loose'
@@ -42,7 +43,8 @@ export function useOrderDetailPage() {
     reload: order.refresh,
   })
 
-  useSignedInEntry(order, () => {
+  useSignedInEntry(order)
+  usePageReturn(() => {
     payment.checkReturn()
     // Reload after an after-sale application, or the stale "申请售后" button would invite a second one.
     if (leftToApply) void order.refresh()

@@ -8,6 +8,8 @@ import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { withLoading } from '@/platform/withLoading'
+import { useUserStore } from '@/store/user'
+import { sameId } from '@/utils/loose'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
@@ -19,7 +21,8 @@ type Stage = { name: 'preview' } | { name: 'unpaid'; orderId: Id } | { name: 'do
 
 export function useCheckout(query: CheckoutQuery) {
   const stage = ref<Stage>({ name: 'preview' })
-  const address = ref<Partial<AddressRecord>>({})
+  const user = useUserStore()
+  const picked = ref<{ address: AddressRecord; userId: Id | null }>()
   const remark = ref('')
   const choosingAddress = ref(false)
   const busy = useBusy()
@@ -32,12 +35,15 @@ export function useCheckout(query: CheckoutQuery) {
     return preview && { purchase, preview }
   })
 
+  // A phone binding loads the offer again, and the customer's own choice outlasts that. Another user's does not.
+  const address = computed((): Partial<AddressRecord> => {
+    const own = picked.value && sameId(picked.value.userId, user.userId) ? picked.value.address : undefined
+    return { ...offer.data?.preview.address, ...own }
+  })
+
   watch(
     () => offer.data?.preview,
-    (preview) => {
-      address.value = preview?.address ?? {}
-      remark.value ||= preview?.remark ?? ''
-    },
+    (preview) => (remark.value ||= preview?.remark ?? ''),
   )
 
   if (isSingleQuote(query)) useAppEvent('loginUpdata', () => stage.value.name === 'preview' && offer.load())
@@ -96,6 +102,6 @@ export function useCheckout(query: CheckoutQuery) {
     busy,
     isPlaced: computed(() => stage.value.name !== 'preview'),
     proceed: () => busy.run(async () => button.value?.task()),
-    chooseAddress: (chosen: AddressRecord) => (address.value = { ...address.value, ...chosen }),
+    chooseAddress: (chosen: AddressRecord) => (picked.value = { address: chosen, userId: user.userId }),
   })
 }

@@ -108,8 +108,10 @@ export function useOrderSteps(
   }
 
   useAppEvent('updateOrderAfterSaleState', () => {
-    if (awaitsAfterSale) void reload()
+    if (!awaitsAfterSale) return
     awaitsAfterSale = false
+    emit('modifyOrder', id.value)
+    return reload()
   })
 
   const actions: Record<OrderAction, () => Promise<unknown>> = {

@@ -59,5 +59,7 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     return leavesList ? pages.remove(row) : refreshOrderRow(id, row.record)
   })
 
+  useAppEvent('mallOrderChanged', () => mode.value === 'civilian' && pages.renew())
+
   return reactive({ mode, tabIndex, tab, searchText, searchField, searchFields, pages, select, switchMode, search })
 }

@@ -36,6 +36,7 @@ it('loads again at a show only for another account, mode or stored tab', () => {
   page.show()
   storage.set('switchOrderType', 4)
   page.show()
+  page.show()
   expect(loads()).toEqual(['medicine 全部', 'medicine 待发货', 'medicine 全部', 'civilian 全部', 'civilian 待自提'])
 })
 

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose } from 'vue'
 import { usePageShow } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -10,12 +10,14 @@ function storedMode() {
   return mode === 'medicine' || mode === 'civilian' ? mode : undefined
 }
 
-/** The order list as its page runs it: at every show it takes over what other pages have left in storage. */
+/** The order list as its page runs it: at a show it opens the mode and tab that another page has asked for. */
 export function useOrderListPage() {
   const user = useUserStore()
   const hasPhone = computed(() => Boolean(user.userPhone || user.userInfo?.mobile))
   const list = useOrderList(storedMode() ?? 'medicine', () => hasPhone.value)
-  const showsTabBar = ref(false)
+  const firstTab = storage.get('switchOrderType')
+  // The account centre stores the text "0" to open all orders without the tab bar.
+  const showsTabBar = firstTab === undefined || firstTab === 0
   let loadedAccount: string | undefined
 
   function accountKey() {
@@ -24,21 +26,18 @@ export function useOrderListPage() {
   }
 
   usePageShow(() => {
-    const storedTab = storage.get('switchOrderType')
-    // The account centre stores the text "0" to open all orders without the tab bar.
-    showsTabBar.value = storedTab === undefined || storedTab === 0
-
-    const forcesCivilian = Boolean(storage.take('openCivilianOrderList'))
-    if (forcesCivilian) storage.set('orderListMode', 'civilian')
     if (!hasPhone.value) return
 
+    // The live room asks for all consumer orders by a key of its own.
+    const fromLive = storage.take('openCivilianOrderList')
+    if (fromLive) storage.set('orderListMode', 'civilian')
     const mode = storedMode() ?? list.mode
-    const isFirstLoad = loadedAccount === undefined
+    const tab = storage.take('switchOrderType')
+
     const isOtherList = accountKey() !== loadedAccount || mode !== list.mode
     loadedAccount = accountKey()
-
-    if (forcesCivilian || (isFirstLoad && mode === 'civilian')) list.select(0, mode)
-    else if (storedTab !== undefined || isOtherList) list.select(Number(storedTab ?? 0), mode)
+    if (fromLive) list.select(0, mode)
+    else if (tab !== undefined || isOtherList) list.select(Number(tab ?? 0), mode)
   })
 
   onScopeDispose(() => storage.remove('switchOrderType'))
