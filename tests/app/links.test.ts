@@ -1,5 +1,6 @@
 import { answerNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { revokeTokens } from '../../sandbox/seed/account/users'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { expect, test } from '../support/journey'
 
@@ -86,6 +87,10 @@ test('a member invitation waits for a stranger to sign in, and may be declined',
   await app.open(JUMPER, { as: 'customer', query: { scene } })
   await app.isAt(HOME)
   await app.sees('陈晓岚邀请您加入')
+  revokeTokens({ account: 'customer' })
+  await app.page.reload()
+  await app.isAt('/pages/login/index')
+  expect(await app.stored('memberSharer')).toBeTruthy()
 })
 
 test('the jumper opens tab pages, and explains a code that has expired or leads nowhere', async ({ app }) => {
