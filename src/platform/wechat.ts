@@ -2,7 +2,7 @@ import { device } from './device'
 import { DeviceError } from './device/DeviceError'
 import { alert } from './feedback'
 
-/** Asks WeChat for an authorization code. A failure is shown here, a cancel is not; the caller only stops its sign-in. */
+/** Asks WeChat for an authorization code. A failure is shown here, unlike a cancel; the caller only stops. */
 export async function wechatAuthLogin() {
   try {
     return await device.wechat.authorize()

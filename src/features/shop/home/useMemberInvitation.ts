@@ -5,7 +5,7 @@ import { isSignedIn } from '@/common/signIn'
 import { usePageShow } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
 
-/** A representative's invitation, left by a shared link. A signed-in customer is asked at every show until she answers. */
+/** A representative's invitation, left by a shared link. It is offered to a signed-in customer until she answers. */
 export function useMemberInvitation() {
   let invitation = storage.get('memberSharer')
   const desc = `${invitation?.sharer_name ?? ''}邀请您加入${settings.appName}`
