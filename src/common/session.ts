@@ -96,7 +96,9 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
 /** Signs the user out because the server or the clock says so; several refused calls make one sign-out. */
 export function forceLogout() {
   if (departures) return
+  // An invitation may come after the session has expired, and waits for the next sign-in.
+  const keep: StorageKey[] = ['apiHeader', 'memberSharer']
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
-  const keep: StorageKey[] = hasToken() ? ['apiHeader'] : ['apiHeader', 'env_systeam']
+  if (!hasToken()) keep.push('env_systeam')
   void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
 }

@@ -8,10 +8,19 @@ export interface ToastOptions {
 }
 
 let loadingShown = false
+let lastToast = { title: '', icon: 'none' as ToastOptions['icon'], endsAt: 0 }
 
 export function toast(title: string, { icon = 'none', duration = 1500, mask = false }: ToastOptions = {}) {
   loadingShown = false
+  lastToast = { title, icon, endsAt: Date.now() + duration }
   uni.showToast({ title, icon, duration, mask })
+}
+
+/** Shows the last toast for the rest of its time, if it has any left. */
+export function resumeToast() {
+  const { title, icon, endsAt } = lastToast
+  const duration = endsAt - Date.now()
+  if (duration > 0) toast(title, { icon, duration })
 }
 
 export const toastSuccess = (title: string, options?: ToastOptions) => toast(title, { ...options, icon: 'success' })
@@ -19,6 +28,7 @@ export const toastError = (title: string, options?: ToastOptions) => toast(title
 
 export function showLoading(title = '', { mask = true } = {}) {
   loadingShown = true
+  lastToast.endsAt = 0
   uni.showLoading({ title, mask })
 }
 

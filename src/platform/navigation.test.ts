@@ -2,7 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { splitAddress } from '@/utils/url'
 import { device } from './device'
-import { currentPageQuery, hasPreviousPage, toPath } from './navigation'
+import { toast } from './feedback'
+import { currentPageQuery, goBack, hasPreviousPage, rootRoute, toPath } from './navigation'
 
 it.each([
   ['the web, which decodes', true],
@@ -17,11 +18,20 @@ it.each([
 })
 
 it.each([
-  ['navigateTo', true],
-  ['reLaunch', false],
-])('a page opened by %s has a way back: %s, although the old page still stands', (openType, expected) => {
+  ['navigateTo', true, 'pages/index/index'],
+  ['reLaunch', false, 'pages/b'],
+])('a page opened by %s has a way back: %s, although the old page still stands', (openType, expected, root) => {
   phone.pages.push({ route: 'pages/a' }, { route: 'pages/b', $page: { openType } })
-  expect(hasPreviousPage()).toBe(expected)
+  expect([hasPreviousPage(), rootRoute()]).toEqual([expected, root])
+})
+
+it('shows a toast again that the phone hides as it goes back, but no old one', async () => {
+  vi.useFakeTimers()
+  toast('保存成功')
+  await goBack()
+  vi.advanceTimersByTime(2000)
+  await goBack()
+  expect(phone.toasts).toEqual(['保存成功', '保存成功'])
 })
 
 it.each([

@@ -1,6 +1,7 @@
 import { asText } from '@/utils/loose'
 import { decodeValue, splitAddress, withQuery, type Query } from '@/utils/url'
 import { device } from './device'
+import { resumeToast } from './feedback'
 
 export type NavigationMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
 
@@ -52,7 +53,14 @@ export async function switchTab(path: string) {
 
 export function goBack(delta = 1) {
   return new Promise<boolean>((resolve) => {
-    uni.navigateBack({ delta, success: () => resolve(true), fail: () => resolve(false) })
+    const success = () => {
+      // #ifndef H5
+      // A phone hides the toast as it goes back, so "保存成功" would never be seen.
+      resumeToast()
+      // #endif
+      resolve(true)
+    }
+    uni.navigateBack({ delta, success, fail: () => resolve(false) })
   })
 }
 
@@ -70,8 +78,8 @@ export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_
 
 /** The routes of the open pages from the bottom up, without a leading "/". */
 const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
-export const rootRoute = () => pageRoutes()[0] ?? ''
 export const currentRoute = () => pageRoutes().pop() ?? ''
+export const rootRoute = () => (hasPreviousPage() ? (pageRoutes()[0] ?? '') : currentRoute())
 export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path
 
 /** The top page's query, decoded exactly once on every platform. */

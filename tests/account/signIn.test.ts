@@ -165,6 +165,26 @@ test('a WeChat customer binds a phone on demand, and is signed out when the toke
   expect(await app.stored('token')).toBeUndefined()
 })
 
+for (const way of ['短信', '密码']) {
+  test(`on the page of a binding, another account signs in whole by ${way}`, async ({ app }) => {
+    await app.open('/pages/mine/index', { as: 'wechatOnly' })
+    await app.tap(/优惠券/)
+    await app.answerModal('此功能需要绑定手机', '去绑定')
+    if (way === '短信') await enterSmsCode(app, accounts.service.phone)
+    else {
+      await app.tap('客服登录')
+      await app.tap('账号密码')
+      await app.fill('账号', accounts.service.phone)
+      await app.fill('密码', DEMO_PASSWORD)
+    }
+    await app.tap('确定')
+    await app.isAt(HOME)
+    const { id, name, phone } = accounts.service
+    expect(await app.stored('userinfo')).toMatchObject({ id, nick_name: name, phone })
+    expect(await app.stored('drugStoreId')).toBe(PharmacyId.live)
+  })
+}
+
 test('a WeChat binding with no page below ends on its return path', async ({ app }) => {
   userOf('customer').union_id = undefined
   await app.open(LOGIN, { as: 'customer', query: { act: 'bind-wx', return: `${MY_INFO}?scope=consumer` } })

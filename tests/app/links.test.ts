@@ -1,5 +1,6 @@
 import { answerNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { revokeTokens } from '../../sandbox/seed/account/users'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { expect, test } from '../support/journey'
 
@@ -23,9 +24,14 @@ test('a share code on the clipboard is offered until it is opened', async ({ app
   expect(await app.stored('token')).toBeTruthy()
 })
 
-test('a link of another environment signs out before its two-level code is resolved', async ({ app }) => {
+test('a link to another environment signs out, but only if its code leads somewhere', async ({ app }) => {
   const outer = mapScene({ value: `pages/index/jumper?scene=${SceneId.valid}` })
   await app.open(START, { as: 'customer', storage: { apiHeader: 'test' } })
+  await app.openLink('cjapp://a/c/nonsense?env_systeam=1')
+  await expect.poll(() => requestsTo('QrCodeGet')).toHaveLength(1)
+  await app.quiet()
+  expect([await app.stored('env_systeam'), await app.stored('userinfo')]).toMatchObject([undefined, { id: 1 }])
+
   await app.openLink(`cjapp://a/c/${outer}?env_systeam=3`)
   await app.isAt(DOCTORS, { keyword: '孙' })
   expect(await Promise.all((['env_systeam', 'token', 'apiHeader'] as const).map((key) => app.stored(key)))).toEqual([
@@ -33,7 +39,6 @@ test('a link of another environment signs out before its two-level code is resol
     undefined,
     undefined,
   ])
-  expect(requestsTo('QrCodeGet')[0]?.headers.authorization).toBeUndefined()
 })
 
 test('a link starts the app on its page', async ({ app }) => {
@@ -62,19 +67,30 @@ test('the jumper hands values on whole, whether or not their writer encoded them
   expect(await app.stored('live_id')).toBeUndefined()
 })
 
-test('a member invitation leads a stranger to the sign-in and a customer home', async ({ app }) => {
+test('a member invitation waits for a stranger to sign in, and may be declined', async ({ app }) => {
   const scene = mapScene({ value: 'pages/login/index?sharer_id=4&sharer_name=陈晓岚&member_table_id=1&mode=1' })
   await app.open(JUMPER, { query: { scene } })
   await app.isAt('/pages/login/index', { sharer_name: '陈晓岚' })
-  expect(await app.stored('memberSharer')).toEqual({
-    sharer_id: '4',
-    sharer_name: '陈晓岚',
-    member_table_id: '1',
-    mode: '1',
-  })
+  await app.tap('返回')
+  await app.sees('健康讲堂')
+  await expect(app.text('陈晓岚邀请您加入')).toBeHidden()
+
+  await app.page.getByRole('tab', { name: '我的' }).click()
+  await app.tap(/去登录/)
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await app.isAt(HOME)
+  await app.answerModal('陈晓岚邀请您加入', '暂不加入')
+  expect([requestsTo('bindMember'), await app.stored('memberSharer')]).toEqual([[], undefined])
 
   await app.open(JUMPER, { as: 'customer', query: { scene } })
   await app.isAt(HOME)
+  await app.sees('陈晓岚邀请您加入')
+  revokeTokens({ account: 'customer' })
+  await app.page.reload()
+  await app.isAt('/pages/login/index')
+  expect(await app.stored('memberSharer')).toBeTruthy()
 })
 
 test('the jumper opens tab pages, and explains a code that has expired or leads nowhere', async ({ app }) => {

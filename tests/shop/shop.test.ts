@@ -3,8 +3,9 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { MallProductId } from '../../sandbox/seed/shop/mallProducts'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
-import { readSmsCode } from '../../sandbox/seed/account/sms'
+import { accounts } from '../../sandbox/seed/account/users'
 import { expect, test } from '../support/journey'
+import { enterSmsCode } from '../support/sms'
 
 const MEDICINE = '/pages/index/productDetail/index'
 const PACKAGE = '/pages/index/comboDetail/index'
@@ -161,20 +162,21 @@ test('a consumer product is ordered in the chosen spec', async ({ app, page }) =
   await app.sees('确认订单', '菊花决明子 / 30包', '97.80')
 })
 
-test('a purchase goes on once a phone number is bound', async ({ app, page }) => {
-  await app.open(PRODUCT, { as: 'wechatOnly', query: { id: MallProductId.oats } })
-  await app.tap('立即购买')
-  await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
-  await app.isAt('/pages/login/index', { act: 'bind-phone' })
-
-  const phone = '13700000009'
-  await app.fill('手机号', phone)
-  await app.tap('获取验证码')
-  await app.sees('秒后重试')
-  await app.fill('验证码', readSmsCode({ phone }))
-  await app.tap('确定')
-  await app.seesToast('绑定成功')
-  await app.isAt('/pages/order/civilianPlaceOrder')
-  await app.back()
-  await app.isAt(PRODUCT)
-})
+for (const { as, phone, name } of [
+  { as: 'wechatOnly', phone: '13700000009', name: accounts.wechatOnly.name },
+  { as: undefined, phone: accounts.customer.phone, name: accounts.customer.name },
+] as const) {
+  test(`a purchase by ${as ?? 'a visitor'} goes on once a phone number is verified`, async ({ app, page }) => {
+    await app.open(PRODUCT, { as, query: { id: MallProductId.oats } })
+    await app.tap('立即购买')
+    await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
+    await app.isAt('/pages/login/index', { act: 'bind-phone' })
+    await enterSmsCode(app, phone)
+    await app.tap('确定')
+    await app.seesToast('绑定成功')
+    await app.isAt('/pages/order/civilianPlaceOrder')
+    expect(await app.stored('userinfo')).toMatchObject({ phone, nick_name: name })
+    await app.back()
+    await app.isAt(PRODUCT)
+  })
+}

@@ -1,7 +1,8 @@
 import { sleep } from '@/utils/async'
 import { callUni } from '../callUni'
 import { DeviceError } from '../device/DeviceError'
-import type { WechatService } from '../device/wechat'
+import type { MiniProgramPage, WechatService } from '../device/wechat'
+import { askWechat } from './askWechat'
 import { refuseOnHarmony, system } from './system'
 
 const RELEASED_VERSION = 0
@@ -13,6 +14,9 @@ const IMAGE = 2
 const MINI_PROGRAM = 5
 // The framework's types list only the scopes of mini programs.
 const USER_INFO_SCOPE = 'snsapi_userinfo' as UniApp.LoginOptions['scopes']
+
+/** WeChat takes a page's path only without a leading "/". */
+const withBarePath = ({ id, path, webUrl = '' }: MiniProgramPage) => ({ id, path: path.replace(/^\/+/, ''), webUrl })
 
 async function shareToChat(content: Omit<UniApp.ShareOptions, 'provider'>) {
   await callUni((callbacks) => uni.share({ provider: 'weixin', scene: 'WXSceneSession', ...content, ...callbacks }))
@@ -59,16 +63,18 @@ export const wechat: WechatService = {
   },
 
   authorize: () =>
-    callUni<{ code: string }>((callbacks) =>
-      uni.login({ provider: 'weixin', scopes: USER_INFO_SCOPE, onlyAuthorize: true, ...callbacks }),
-    ),
+    callUni<{ code: string }>(({ success, fail }) => {
+      const login = { provider: 'weixin', scopes: USER_INFO_SCOPE, onlyAuthorize: true } as const
+      const ask = () => callUni<{ code: string }>((callbacks) => uni.login({ ...login, ...callbacks }))
+      return askWechat(ask, () => fail('login:fail cancel')).then(success, fail)
+    }),
 
-  shareMiniProgram: ({ id, path, webUrl = '', title, imageUrl, preview }) =>
+  shareMiniProgram: ({ title, imageUrl, preview, ...page }) =>
     shareToChat({
       type: MINI_PROGRAM,
       title,
       imageUrl,
-      miniProgram: { id, path, webUrl, type: preview ? PREVIEW_VERSION : RELEASED_VERSION },
+      miniProgram: { ...withBarePath(page), type: preview ? PREVIEW_VERSION : RELEASED_VERSION },
     }),
 
   shareWebPage: ({ link, title, description, imageUrl }) =>
@@ -85,7 +91,7 @@ export const wechat: WechatService = {
     refuseOnHarmony('打开微信小程序')
     const service = await findShareService()
     const launch = callUni(({ success, fail }) =>
-      service.launchMiniProgram({ ...page, type: RELEASED_VERSION }, success, fail),
+      service.launchMiniProgram({ ...withBarePath(page), type: RELEASED_VERSION }, success, fail),
     )
     // A refusal comes at once, but success only if the mini program hands control back.
     await Promise.race([launch, sleep(REFUSAL_WAIT_MS)])

@@ -5,6 +5,7 @@ import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
 import { isCallPageOnTop, useVoiceCallStore } from '../voiceCall'
+import type { Senders } from './senders'
 
 function endOpenCall(channelId: string, text: string) {
   if (storage.get('_voice_call_channel_id') !== channelId || !isCallPageOnTop()) return
@@ -12,13 +13,15 @@ function endOpenCall(channelId: string, text: string) {
 }
 
 /** Acts on a peer's invite or end signal, and ignores every other message. */
-export async function routeCallSignal(message: ImMessage, selfUid: string) {
+export async function routeCallSignal(message: ImMessage, selfUid: string, { findSender }: Senders) {
   const { fromUID, channel } = message
   const { type, text } = readContent(message)
   if (type !== MessageType.callSignal || !fromUID || sameImUid(fromUID, selfUid)) return
   // An invite sent to a live room would ring on every viewer's phone.
   if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
 
+  // The names in an invite are the caller's own words, and could be anyone's.
+  const sender = await findSender(fromUID)
   const call = useVoiceCallStore()
   while (call.opening) await call.opening
   if (isCallEndText(text.trim())) return endOpenCall(channel.channelID, text.trim())
@@ -30,8 +33,8 @@ export async function routeCallSignal(message: ImMessage, selfUid: string) {
     channelId: channel.channelID,
     selfUid,
     peerUnionId: withoutImPrefix(fromUID),
-    peerName: nick,
-    peerAvatar: avatar,
+    peerName: sender.nick_name || nick,
+    peerAvatar: sender.avatar || avatar,
     callMode: callType,
   })
 }

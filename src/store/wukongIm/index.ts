@@ -45,7 +45,9 @@ export const useWukongImStore = defineStore('wukongIm', () => {
   }
 
   const handleVoiceCallSignal = (message: ImMessage) =>
-    routeCallSignal(message, connection.uid.value).catch((error: unknown) => log.warn('handleVoiceCallSignal', error))
+    routeCallSignal(message, connection.uid.value, senders).catch((error: unknown) =>
+      log.warn('handleVoiceCallSignal', error),
+    )
 
   function onMessage(message: ImMessage) {
     log.info('消息监听')

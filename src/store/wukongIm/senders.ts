@@ -58,6 +58,12 @@ export function createSenders(messages: MessageList) {
     return running
   }
 
+  /** What the conversation list, or else the server, says about a sender. */
+  async function findSender(uid: string) {
+    if (!cachedSender(uid).nick_name) await lookUp(uid)
+    return cachedSender(uid)
+  }
+
   /**
    * A copy of the message with its sender filled in. A sender fetched from the server is filled into the listed
    * messages too.
@@ -67,12 +73,11 @@ export function createSenders(messages: MessageList) {
     const { fromUID, wechat_user_id } = copy
     if (!fromUID || isSystemUid(fromUID) || copy.nick_name) return copy
 
-    if (!cachedSender(fromUID).nick_name) await lookUp(fromUID)
-    const sender = cachedSender(fromUID)
+    const sender = await findSender(fromUID)
     fillSender(copy, sender)
     messages.UPDATE_MESSAGE_USER_INFO({ fromUID, ...sender, ...(!sender.nick_name && { wechat_user_id }) })
     return copy
   }
 
-  return { cache, fillIn, overwrite, clear, ensureUserInfo }
+  return { cache, fillIn, overwrite, clear, findSender, ensureUserInfo }
 }

@@ -32,7 +32,8 @@ export function accountRoles(roles: unknown) {
   return sortRoles([...new Set(names)].filter(Boolean))
 }
 
-export const displayName = (user: UserRecord) => (user.union_id ? user.nick_name || '微信用户' : user.account || '游客')
+export const displayName = ({ union_id, account, nick_name }: UserRecord) =>
+  union_id ? nick_name || '微信用户' : account || nick_name || '游客'
 
 export const avatarOf = (user: UserRecord) => (user.union_id && user.head_img_url) || ''
 

@@ -3,20 +3,23 @@ import type { UserRecord } from '@/api/types/user'
 import { beginSession } from '@/common/session'
 import { askPushAfterLogin } from '@/features/app/push/jpushClient'
 import { device } from '@/platform/device'
+import { DeviceError } from '@/platform/device/DeviceError'
 import { emit } from '@/platform/events'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { asRecord, firstText } from '@/utils/loose'
-import { addIdentity, type Identity } from './userRecords'
+import { addIdentity, userToExtend, type Identity } from './userRecords'
 
 export const SIGN_IN_FAILED = '登录失败，请重试'
 
 const log = createLogger('signIn')
 
-/** The server's or the phone's own words; a request that got no answer has none fit for a user. */
-export const reasonOf = (error: unknown) => firstText(error instanceof ApiError ? error.msg : asRecord(error).message)
+/** The server's or the phone's own words. A request without an answer and a cancel have none fit for a user. */
+export function reasonOf(error: unknown) {
+  if (error instanceof DeviceError && error.cancelled) return ''
+  return firstText(error instanceof ApiError ? error.msg : asRecord(error).message)
+}
 
 /** Runs a sign-in behind the loading overlay and says how it went. Gives the user, or nothing after a failure. */
 export async function attemptSignIn(
@@ -52,7 +55,7 @@ export function offerPush(user: UserRecord) {
 }
 
 export function finishSheetLogin(answer: UserRecord, identity: Identity) {
-  const stored = storage.get('userinfo')
+  const stored = userToExtend(answer)
   beginSession(stored ? addIdentity(stored, answer, identity) : answer)
   if (!stored) offerPush(answer)
   emit('loginUpdata')

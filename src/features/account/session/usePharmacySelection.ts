@@ -115,8 +115,10 @@ export function usePharmacySelection(report: (pharmacy: PharmacyRecord | null) =
     if (!first) return onLoginPage ? report(null) : undefined
     if (!second) return makeCurrent(first, 'modal-single').then(() => report(first))
 
-    offer(approved, await fetchDefaultPharmacyId())
-    if (selected.value && (onLoginPage || !stored)) return confirm()
+    const defaultId = await fetchDefaultPharmacyId()
+    if (!onLoginPage && currentPharmacy().id) return
+    offer(approved, defaultId)
+    if (selected.value) return confirm()
     askingAfterSignIn = true
     shown.value = true
   }

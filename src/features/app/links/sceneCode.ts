@@ -6,10 +6,11 @@ import { runWithEnvSwitchIfMismatch } from './environmentSwitch'
 import { goto, reportMissingTarget } from './funnel'
 
 /** Opens the page that a scene code from outside the app stands for. Rejects when the server does not resolve it. */
-export function openSceneCode(code: string, env?: EnvId) {
-  return runWithEnvSwitchIfMismatch(env, async () => {
-    const { data } = await apiRequest('QrCodeGet', { id: code })
-    if (typeof data !== 'string' || !data.trim()) return reportMissingTarget()
+export async function openSceneCode(code: string, env?: EnvId) {
+  // All environments share the codes, so a code that leads nowhere costs nobody the session.
+  const { data } = await apiRequest('QrCodeGet', { id: code })
+  if (typeof data !== 'string' || !data.trim()) return reportMissingTarget()
+  await runWithEnvSwitchIfMismatch(env, () => {
     storage.set('live_scene', code)
     goto(withLeadingSlash(data.trim()))
   })

@@ -9,7 +9,7 @@ import { isIosDevice, setLoginDisplayIos } from '@/platform/system'
 import { sleep } from '@/utils/async'
 import { sameId } from '@/utils/loose'
 import { offerPush } from '../signIn'
-import { addBinding, type Identity } from '../userRecords'
+import { addBinding, userToExtend, type Identity } from '../userRecords'
 
 /** On iOS, asks the server whether customer sign-in may show and remembers the answer. Elsewhere it always may. */
 export async function syncLoginDisplay() {
@@ -40,10 +40,10 @@ export function completeLogin(user: UserRecord, { service }: { service: boolean 
 }
 
 export function completeBinding(answer: UserRecord, identity: Identity, mode: { service: boolean }) {
-  const stored = storage.get('userinfo')
-  if (!stored && identity === 'wechat') return completeLogin(answer, mode)
+  const stored = userToExtend(answer)
+  if (!stored) return completeLogin(answer, mode)
 
-  beginSession(addBinding(stored ?? {}, answer, identity))
+  beginSession(addBinding(stored, answer, identity))
   emit('loginUpdata')
   void syncLoginDisplay()
 }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, nextTick, reactive, ref } from 'vue'
 import { saveWxBindReturnUrl } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -7,6 +7,7 @@ import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isIosDevice } from '@/platform/system'
 import { sameId } from '@/utils/loose'
+import { userToExtend } from '../userRecords'
 import { passwordFormProblem, smsFormProblem } from '../credentials'
 import { completeBinding, completeLogin, returnAfterBinding, syncLoginDisplay } from './completeLogin'
 import { LoginMethod, openingFace, otherMethods, supportsAppleSignIn, withOtherMode } from './loginFace'
@@ -20,6 +21,8 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const face = reactive(openingFace(query, os, wasService))
   const form = reactive({ phone: '', password: '', code: '' })
   const consent = ref(Boolean(face.binding))
+  /** The page asks for a binding and has not signed in another account instead. */
+  const isBinding = ref(Boolean(face.binding))
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
   const page = useLeave()
@@ -57,9 +60,12 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
 
     const user = await signIn()
     if (!user) return
-    // A password sign-in always replaces the session, even when the page was opened to bind something.
-    if (!face.binding || face.method === LoginMethod.password) return completeLogin(user, face)
-
+    if (!face.binding || (storage.get('userinfo') && !userToExtend(user))) {
+      // The pages beneath are the last account's. The pharmacy selection leads away from them, once it listens.
+      isBinding.value = false
+      await nextTick()
+      return completeLogin(user, face)
+    }
     completeBinding(user, face.binding, face)
     await page.now(() => returnAfterBinding('绑定成功', query.return))
   }
@@ -68,6 +74,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     face,
     form,
     consent,
+    isBinding,
     provider,
     otherMethods: computed(() => otherMethods(face, available)),
     canSwitchMode: computed(() => toggleAllowed.value && !(face.binding === 'wechat' && wasService)),
