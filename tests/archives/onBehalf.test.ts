@@ -26,6 +26,9 @@ test('staff order a package at a lower price with a deposit, for the customer to
   await app.tap('代客-需客户支付并确认')
   await app.seesToast('请输入收货人名')
 
+  failNext({ name: 'getPharmacySet' })
+  await app.button('修改').first().click()
+  await app.seesToast('服务器异常')
   await app.button('修改').first().click()
   await app.fill('一口价', '300')
   await app.page.getByRole('radio', { name: '预付金 + 货到付款' }).click()

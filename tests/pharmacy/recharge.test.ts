@@ -20,6 +20,9 @@ test('a recharge by WeChat ends in a saved code that scans, and is seen on retur
   await app.sees('￥1988.00(手续费：0.60%)')
   await app.tap('充值')
 
+  failNext({ name: 'rechargePacketMch', status: 400, code: 401108, msg: '账户受限' })
+  await app.tap('微信支付')
+  await app.answerModal('支付申请失败，账户受限')
   answerNext({ name: 'rechargePacketMch', data: {} })
   await Promise.all([app.page.waitForResponse(/recharge$/), app.tap('微信支付')])
   const answer = holdNext({ name: 'rechargePacketMch' })
@@ -29,7 +32,7 @@ test('a recharge by WeChat ends in a saved code that scans, and is seen on retur
   await app.tap('保存图片')
   await app.answerDevice('保存到相册')
   await app.seesToast('保存图片成功')
-  expect(requestsTo('rechargePacketMch').map(({ params }) => params.amount)).toEqual([200_000, 200_000])
+  expect(requestsTo('rechargePacketMch').map(({ params }) => params.amount)).toEqual([200_000, 200_000, 200_000])
   expect(decodeQr(deviceCalls('album.save')[0]?.filePath).text).toMatch(/^https:\/\/pay.invalid\/wechat\//)
 
   payRecharge({})

@@ -26,7 +26,16 @@ test('a manager shares a task again, confirms orders and shows her code', async 
 
   await app.back()
   await app.tap(/待确认$/)
-  const order = cards(app, numberOf(StoreOrderId.toConfirm, medicineOrders().get(StoreOrderId.toConfirm).order_time))
+  const inLog = (id: number) => cards(app, numberOf(id, medicineOrders().get(id).order_time))
+  await inLog(StoreOrderId.packageToConfirm).getByRole('button', { name: '查看详情' }).click()
+  await app.isAt('/pages/pharmacy/order/detail')
+  await app.tap('确认订单')
+  await app.answerModal('是否确认订单？')
+  await expect(app.button('确认订单')).toHaveCount(0)
+  await app.back()
+  await expect(inLog(StoreOrderId.packageToConfirm)).toHaveCount(0)
+
+  const order = inLog(StoreOrderId.toConfirm)
   await order.getByRole('button', { name: '确认订单' }).click()
   await app.answerModal('是否确认订单？')
   await app.seesToast('确认订单成功')

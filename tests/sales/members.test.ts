@@ -1,4 +1,4 @@
-import { failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { accounts } from '../../sandbox/seed/account/users'
 import { memberOfAccount, members, SaleCustomerId, viperRecord } from '../../sandbox/seed/sales/members'
@@ -51,7 +51,9 @@ test('a pasted member is invited and bound', async ({ app, newApp }) => {
 })
 
 test('a member is edited only once loaded, and the card follows', async ({ app }) => {
+  failNext({ name: 'getServiceList' })
   await app.open(CENTRE, { as: 'manager' })
+  await app.tap('重新加载客服')
   await app.choose('客服', '陈晓岚')
   await expect(app.page.getByRole('listitem')).toHaveText([/未实名/, /罗长海/])
   await app.fill('搜索', '罗长海')
@@ -63,6 +65,9 @@ test('a member is edited only once loaded, and the card follows', async ({ app }
   await tapIn(app, '马桂兰', '会员编辑')
   await app.tap('重试')
   await app.fill('姓名', '马桂芬')
+  failNext({ name: 'editMemberDetail', status: 400, code: 400111, msg: '手机号已被绑定' })
+  await app.tap('保存')
+  await app.seesToast('手机号已被绑定')
   await app.tap('保存')
   await expect(card(app, '马桂芬').getByRole('button')).toHaveText(['会员编辑'])
   expect(members().get(SaleCustomerId.unbound).address?.name).toBe('马桂芬')
@@ -74,6 +79,9 @@ test('choose mode lists only the own members, and nothing to manage', async ({ a
   await expect(app.page.getByRole('tab')).toHaveCount(0)
   await app.tap('选择用药人')
   await app.sees('张德福')
+  await app.back()
+  await app.tap('选择会员')
+  await app.isAt('/pages/index/index')
 })
 
 test('a manager adds a sub-account and hands a leaver’s members to it', async ({ app }) => {
@@ -96,6 +104,7 @@ test('a manager adds a sub-account and hands a leaver’s members to it', async 
   await app.fill('搜索', accounts.service.phone)
   await app.page.keyboard.press('Enter')
   await app.fill('接手人', '13900000077')
+  answerNext({ name: 'getServiceList2', data: [{ id: 1, name: '张三', phone: '13900000077' }] })
   await app.tap('确定')
   const all = app.page.getByRole('checkbox', { name: '全选' })
   await app.sees('马桂兰 13700000021')

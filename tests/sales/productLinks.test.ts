@@ -30,7 +30,6 @@ async function savePerson(app: App) {
   await app.tap('添加疾病')
   await app.fill('疾病名称', '高血压')
   await app.tap('确定')
-  await app.page.getByRole('checkbox', { name: '高血压' }).click()
   await app.tap('问诊开药')
 }
 

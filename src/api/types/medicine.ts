@@ -65,6 +65,7 @@ export interface MedicineManual {
 }
 
 export interface MedicineDetailRecord extends MedicineSummary, MedicineManual {
+  price?: Yuan
   brand_name?: string
   category?: string
   is_fav?: boolean

@@ -1,6 +1,6 @@
 import { alert, toast, toastError } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
-import { ApiError, hasCode } from '@/utils/failure'
+import { ApiError, failureText, hasCode } from '@/utils/failure'
 import { toApiError, type Answer } from './answer'
 import { askToAuthorizeWechat, askToBindPhone } from './bindPrompts'
 import { sessionHooks } from './hooks'
@@ -14,6 +14,14 @@ const LONGEST_TOAST = 10
 /** The user has been told nothing of this failure. */
 export const isLeftToCaller = (error: unknown) =>
   [...CALLER_EXPLAINS, COURSE_EXPIRED].some((code) => hasCode(error, Number(code)))
+
+const tell = (msg: string) => (msg.length > LONGEST_TOAST ? alert({ content: msg }) : toast(msg || '服务器异常'))
+
+/** For the `.catch` of a request that has no words of its own for such a refusal. */
+export function explainRefusal(error: unknown): never {
+  if (isLeftToCaller(error)) void tell(failureText(error, ''))
+  throw error
+}
 
 export const signedOutError = () => new ApiError('请先登录')
 
@@ -42,5 +50,5 @@ function show({ status, body, code, msg }: Answer) {
   if (status === 403 && code === 403001)
     return alert({ content: msg || '您不是被分享人' }).then(() => switchTab(HOME_PATH))
   if (status === 502) return toast('服务端维护中')
-  return msg.length > LONGEST_TOAST ? alert({ content: msg }) : toast(msg || '服务器异常')
+  return tell(msg)
 }

@@ -11,7 +11,7 @@ import { asMedicationUser, openPersonChooser } from '../persons/persons'
 import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
-import { fetchQuoteSkillGroup, useCodOnly } from './lookups'
+import { fetchQuoteSkillGroup } from './lookups'
 import { buildSignData } from './questions'
 import { useFiling } from './useFiling'
 
@@ -21,7 +21,6 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const combo = computed(() => target.value.combo)
   const rows = computed(() => groupCartItems(target.value.items))
   const listPrice = computed(() => combo.value.original_price || combo.value.price)
-  const codOnly = useCodOnly(target.value.pharmacy.id)
 
   const skillGroup = useResource(async () => {
     const { id } = combo.value
@@ -48,7 +47,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
     hasRx: hasRx(combo.value),
     terms: combo.value,
     minimum: minimumPrice(listPrice.value, combo.value.min_discount),
-    codOnly: codOnly.value,
+    pharmacyId: target.value.pharmacy.id,
   }))
 
   const generating = useBusy()

@@ -8,7 +8,7 @@ import { useResource } from '@/composables/useResource'
 import { toPath } from '@/platform/navigation'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { asList, sameId } from '@/utils/loose'
-import { fetchQuoteSkillGroup, useCodOnly } from '../filing/lookups'
+import { fetchQuoteSkillGroup } from '../filing/lookups'
 import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines, type CartRow } from '../goods/goods'
 import { WizardPath } from '../paths'
 import { packageQuotes } from '../shareTable/shareTable'
@@ -38,7 +38,6 @@ async function fetchCustomised(quotes: ArchiveQuote[]): Promise<Goods | undefine
 /** The products of a stored archive with their price, and the changes that staff make to them. */
 export function useArchiveGoods(archive: ArchiveRecord) {
   const record = useCreateRecordStore()
-  const codOnly = useCodOnly(archive.pharmacy_id)
   const terms = ref<PriceTerms>({ price: archive.price || 0, pay_method: archive.pay_method, deposit: archive.deposit })
   /** The price to which the lowest discount applies. */
   const reference = ref(terms.value.price)
@@ -84,7 +83,7 @@ export function useArchiveGoods(archive: ArchiveRecord) {
       hasRx: hasRx(combo.value),
       terms: terms.value,
       minimum: minimumPrice(reference.value, combo.value.min_discount),
-      codOnly: codOnly.value,
+      pharmacyId: archive.pharmacy_id,
     }
   })
 

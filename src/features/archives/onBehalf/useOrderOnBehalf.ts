@@ -15,7 +15,6 @@ import { goBackOrHome, toPath } from '@/platform/navigation'
 import { useNonDrugStore } from '@/store/orderTargets'
 import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asNumber, asText } from '@/utils/loose'
-import { useCodOnly } from '../filing/lookups'
 import type { SavedTerms } from '../terms/priceTerms'
 import { firstBlank } from '../wizard/recipient'
 import { useOrderedGoods } from './useOrderedGoods'
@@ -102,7 +101,7 @@ export function useOrderOnBehalf(packageId?: string) {
 
   return reactive({
     ...{ goods, terms, trainee, address, submit },
-    codOnly: useCodOnly(store.target.user.id && store.target.pharmacy.id),
+    pharmacyId: store.target.pharmacy.id,
     paysOnDelivery: computed(() => (terms.value.pay_method || 'cod') === 'cod'),
     changeTerms: (saved: SavedTerms) => void (changedTerms.value = saved),
   })

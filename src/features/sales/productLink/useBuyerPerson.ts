@@ -46,7 +46,9 @@ export function useBuyerPerson(quote_id: number) {
 
   function addDisease(typed: string) {
     const name = typed.trim()
-    if (name && !diseases.offered.includes(name)) diseases.offered.push(name)
+    if (!name) return
+    diseases.offered = [...new Set([...diseases.offered, name])]
+    diseases.chosen = [...new Set([...diseases.chosen, name])]
   }
 
   async function send() {

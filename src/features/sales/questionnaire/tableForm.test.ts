@@ -32,6 +32,8 @@ it('keeps nothing of a person without a name, except from a broadcast', () => {
 
 it.each([
   [{ quote_is_rx: true }, NOBODY, '请填写身份证'],
+  [{ quote_is_rx: true, userFix: true, id_card: '33010219580312002' }, NOBODY, '请输入正确的身份证号'],
+  [{ quote_is_rx: true, id_card: '33010219580312002' }, NOBODY, ''],
   [{ age: 0 }, NOBODY, '请填写你的年龄'],
   [{ age: 30, userFix: true }, NOBODY, '请选择性别'],
   [{ age: 30 }, { ...NOBODY, name: '李' }, '请填写完整的地址信息'],

@@ -15,9 +15,6 @@ const isPhone = validationRules.phone.validate
 
 export const digitsOf = (typed: string) => typed.replace(/[^\dXx]/g, '')
 
-/** The receiver follows what is typed for the medication person, until it has been given a value of its own. */
-export const follows = (receiver: string, typed: string) => !receiver || receiver === typed.slice(0, -1)
-
 /** The answer counts seconds, or from 13 digits on milliseconds; either is negative for somebody born before 1970. */
 function birthdayOf(birth_date?: number) {
   const stamp = asNumber(birth_date)
@@ -70,8 +67,9 @@ export function orderLinesOf({ custom_quote_set, quotes, quote_id, quote_num }: 
 export function tableProblem(form: TableForm, receiver: DeliveryAddress, { needsAddress = false } = {}) {
   if (form.quote_is_rx && !form.id_card) return '请填写身份证'
   if (!form.quote_is_rx && !(Number(form.age) > 0)) return '请填写你的年龄'
-  // The questions depend on it, so without it none would reach the doctor.
-  if (form.userFix && !form.id_card && !form.sex) return '请选择性别'
+  // The questions depend on the sex, so without it none would reach the doctor.
+  if (form.userFix && form.quote_is_rx && !sexFromIdCard(form.id_card)) return validationRules.idCard.message
+  if (form.userFix && !form.sex) return '请选择性别'
   if (isPartlyFilled(receiver) || (needsAddress && !receiver.name.trim())) return '请填写完整的地址信息'
   return receiver.phone && !isPhone(receiver.phone) ? '请填写正确手机号' : ''
 }

@@ -3,6 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { RecipeRecord } from '@/api/types/doctor'
 import type { SkillGroup } from '@/api/types/medicine'
 import { apiRequest } from '@/common/request'
+import { explainRefusal } from '@/common/request/report'
 import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -41,6 +42,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     if (problem) return void toast(problem)
     if (!(await confirm({ content: '提交医生审核？' }))) return undefined
 
+    await withLoading(table.findRelation)
     const body = confirmationOf(id, form, table.receiver, table.answers())
     const { name, id_card, address } = body
     if (table.needsAddress) await withLoading(() => apiRequest('completeViper', { id, name, id_card, address }))
@@ -97,6 +99,6 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     /** The form has been sent, so further edits would have no effect. */
     sent: computed(() => Boolean(done.table)),
     buttonText: computed(() => (owesDeposit.value ? `支付活动意向金 ${form.deposit} 元` : '确认以上信息')),
-    proceed: () => busy.run(proceed),
+    proceed: () => busy.run(() => proceed().catch(explainRefusal)),
   })
 }

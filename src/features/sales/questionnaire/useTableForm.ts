@@ -1,8 +1,8 @@
-import { computed, reactive, ref, toRef } from 'vue'
+import { computed, reactive, ref, toRef, watch } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
-import { tryRequest } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { PERSON_RULES } from '@/features/health/family/memberForm'
 import { PREGNANCY } from '@/features/health/questions/signData'
@@ -11,7 +11,7 @@ import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { FormValidator } from '@/utils/FormValidator'
 import { asList, asNumber } from '@/utils/loose'
-import { birthdayOfAge, digitsOf, follows, formOf, identityOfIdCard, tableProblem } from './tableForm'
+import { birthdayOfAge, digitsOf, formOf, identityOfIdCard, tableProblem } from './tableForm'
 
 /** A broadcast's table may name the pregnancy question in either way. */
 const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
@@ -43,31 +43,44 @@ function useTableQuestions(info: ShareTableInfo, form: TableForm) {
 /** The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. */
 export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) {
   const form = reactive(formOf(info, { live }))
-  const receiver = ref(deliveryAddressOf(info.address))
+  const receiver = reactive(deliveryAddressOf(info.address))
   const validator = new FormValidator(PERSON_RULES)
   const signData = live ? useLiveSignData(info.info_json, () => form.sex) : undefined
   const { questions, questionnaire } = live ? {} : useTableQuestions(info, form)
   const needsAddress = live && !info.name
 
-  async function findRelation(id_card: string) {
-    const known = asList((await tryRequest('familyMemberList'))?.data).find((person) => person.id_card === id_card)
-    form.relation = known?.relation ?? form.relation
-  }
-  if (form.id_card) void findRelation(form.id_card)
-
-  function enter(field: 'name' | 'phone', text: string) {
-    if (follows(receiver.value[field], text)) receiver.value[field] = text
-    form[field] = text
+  /** The customer's own list tells whether the table is for themselves. */
+  async function findRelation() {
+    if (!form.id_card) return
+    const { data } = await apiRequest('familyMemberList')
+    form.relation = asList(data).find(({ id_card }) => id_card === form.id_card)?.relation ?? form.relation
   }
 
-  function enterReceiver({ phone, ...typed }: DeliveryAddress) {
-    receiver.value = { ...typed, phone: phone === receiver.value.phone ? phone : digitsOf(phone) }
+  const copied = { name: '', phone: '' }
+
+  /** The receiver follows what is typed for the medication person, until they are given a text of their own. */
+  function copyToReceiver(field: 'name' | 'phone', text: string) {
+    if (!receiver[field] || receiver[field] === copied[field]) receiver[field] = copied[field] = text
+  }
+
+  function enterName(typed: string) {
+    form.name = typed
+    copyToReceiver('name', typed)
+  }
+
+  function enterPhone(typed: string) {
+    form.phone = typed
+    copyToReceiver('phone', digitsOf(typed))
   }
 
   function enterIdCard(typed: string) {
-    form.id_card = digitsOf(typed)
-    Object.assign(form, identityOfIdCard(form.id_card))
+    form.id_card = typed
+    Object.assign(form, identityOfIdCard(digitsOf(typed)))
   }
+
+  // Drop letters after the render. Before it, the field would see an unchanged value and keep what was typed.
+  for (const number of [toRef(form, 'id_card'), toRef(form, 'phone'), toRef(receiver, 'phone')])
+    watch(number, (typed) => (number.value = digitsOf(typed)), { flush: 'post' })
 
   function enterAge(typed: string) {
     form.age = asNumber(typed) || ''
@@ -76,15 +89,12 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
 
   return reactive({
     ...{ info, form, receiver, signData, questions, questionnaire, needsAddress, errors: validator.errors },
-    enterName: (typed: string) => enter('name', typed),
-    enterPhone: (typed: string) => enter('phone', digitsOf(typed)),
-    ...{ enterReceiver, enterIdCard, enterAge },
+    ...{ findRelation, enterName, enterPhone, enterIdCard, enterAge },
+    enterReceiver: (typed: DeliveryAddress) => Object.assign(receiver, typed),
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],
     problem: () =>
-      tableProblem(form, receiver.value, { needsAddress }) ||
-      validator.validateForm(form).errorMsg ||
-      questionnaire?.problem,
+      tableProblem(form, receiver, { needsAddress }) || validator.validateForm(form).errorMsg || questionnaire?.problem,
   })
 }
 

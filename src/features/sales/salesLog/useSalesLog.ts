@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
 import { useStaffChoice } from '@/features/sales/team/useStaffChoice'
 import { dayBounds, monthToDate, toISO8601 } from '@/utils/date'
@@ -31,6 +32,8 @@ export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) 
       endBy: 'emptyPage',
     },
   )
+
+  useAppEvent('modifyDrugOrder', () => list.renew())
 
   const openFilter = () => Object.assign(filter, { visible: true, dates })
   const chooseStaff = (name: string) =>

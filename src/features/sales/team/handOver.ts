@@ -20,7 +20,7 @@ const NOT_BOUND = 400111
 export function readAccount(json?: string) {
   const { name, phone, phone_user_id } = asRecord(parseJson(json))
   const account = { name: asText(name), phone: asText(phone), phone_user_id: asText(phone_user_id) }
-  return account.phone && account.phone_user_id ? account : undefined
+  return account.phone ? account : undefined
 }
 
 export type HandOverAccount = NonNullable<ReturnType<typeof readAccount>>

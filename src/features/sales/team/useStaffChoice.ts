@@ -27,5 +27,7 @@ export function useStaffChoice(pharmacy_id: Id | undefined, { offered }: { offer
   const team = useResource(async () => (await apiRequest('getServiceList', { pharmacy_id })).data, {
     immediate: offered,
   })
-  return reactive({ options: computed(() => staffOptions(asList(team.data))), chosen: ref(EVERYBODY) })
+  return reactive({ team, options: computed(() => staffOptions(asList(team.data))), chosen: ref(EVERYBODY) })
 }
+
+export type StaffChoice = ReturnType<typeof useStaffChoice>
