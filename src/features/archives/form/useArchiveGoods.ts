@@ -46,8 +46,6 @@ export function useArchiveGoods(archive: ArchiveRecord) {
 
   const isOwnCart = () => sameId(record.target.archivalRecords.id, archive.id)
   const cart = isOwnCart() && record.target.isCustomized ? cartQuotes(groupCartItems(record.target.items)) : []
-  // A confirmed cart counts once. Opened again, the archive shows what is stored.
-  record.SET_TARGET({ isCustomized: false })
 
   const goods = useResource(async (): Promise<Goods | undefined> => {
     if (chosenPackage) return packageGoods(chosenPackage)

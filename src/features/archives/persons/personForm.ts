@@ -16,7 +16,7 @@ export function personForm(stored: Partial<FamilyMember> = {}) {
   return {
     name: asText(stored.name),
     id_card,
-    age: asText(ageOf(stored, ['age', 'birth_date', 'id_card'])),
+    age: asText(ageOf(stored, ['birth_date', 'id_card', 'age'])),
     sex: stored.sex ?? '女',
     birth_date: stored.birth_date ?? ('' as const),
     phone: asText(stored.phone),
