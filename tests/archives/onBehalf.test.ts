@@ -82,8 +82,9 @@ test('an order names the package shown, waits for its customer, and warns after 
   await app.open(FORM, { as: 'assistant', query: { id: PackageId.nonDrug }, storage: storedTarget('nonDrug') })
   await app.tap('重试')
   await recogniseAddress(app)
-  await app.page.getByLabel('收货手机：').clear()
-  await app.page.getByLabel('收货手机：').pressSequentially('0571-88889999')
+  // Unlike `fill`, this obeys the field's greatest length.
+  await app.page.getByLabel('收货手机：').selectText()
+  await app.page.keyboard.insertText('0571-88889999')
   failNext({ name: 'substitutudePutOrder', status: 504 })
   await app.tap('代客-需客户支付并确认')
   release()
