@@ -25,6 +25,7 @@ export interface OrderTarget {
   doctor: Partial<DoctorRecord>
   /** A product that was tapped twice stands twice. */
   items: CartItem[]
+  /** The cart has been confirmed as a customised package. */
   isCustomized: boolean
   /** The stored archive whose products are being chosen. */
   archivalRecords: Partial<Pick<ArchiveRecord, 'id'>>

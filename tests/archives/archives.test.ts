@@ -108,6 +108,26 @@ test('the cart returns to the form with a customised package', async ({ app }) =
   expect(archives().get(ArchiveId.withoutProducts).table).toMatchObject({ custom_quote_set: true, price: 25, quotes })
 })
 
+test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {
+  await app.open(ARCHIVE_LIST, { as: 'supervisor' })
+  const edit = () => tapOnCard(app, codeOf(ArchiveId.draft), '修改')
+  await edit()
+  await app.tap('选择套餐')
+  await tapOnCard(app, '血压管理季度套餐', '自定义套餐')
+  await tapOnCard(app, '板蓝根颗粒', '添加')
+  await app.back()
+  await app.isAt(`${SUB_PAGES}/modifyPackage`)
+  await app.back()
+  await app.isAt(ARCHIVE_FORM)
+  await app.sees('套餐：换季感冒常备套餐')
+  await app.tap('保存草稿')
+  await app.isAt(ARCHIVE_LIST)
+  expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, custom_quote_set: false })
+
+  await edit()
+  await app.sees('套餐：换季感冒常备套餐')
+})
+
 test('an archive is found by its number and copied, and the copy deleted', async ({ app }) => {
   await app.open(ARCHIVE_LIST, { as: 'supervisor' })
   await app.tap('筛选')

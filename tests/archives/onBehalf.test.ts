@@ -85,12 +85,18 @@ test('an order names the package shown, waits for its customer, and warns after 
   await app.open(FORM, { as: 'assistant', query: { id: PackageId.nonDrug }, storage: storedTarget('nonDrug') })
   await app.tap('重试')
   await recogniseAddress(app)
+  // Unlike `fill`, this obeys the field's greatest length.
+  await app.page.getByLabel('收货手机：').selectText()
+  await app.page.keyboard.insertText('0571-88889999')
   failNext({ name: 'substitutudePutOrder', status: 504 })
   await app.tap('代客-需客户支付并确认')
   release()
   await app.answerModal('没有收到服务器的答复')
   expect(requestsTo('substitutudePutOrder').map(({ params }) => params)).toMatchObject([
-    { sale_customer_id: 1, amount: 338, medicines: [{ quote_id: PackageId.nonDrug, num: 1 }] },
+    {
+      ...{ sale_customer_id: 1, amount: 338, medicines: [{ quote_id: PackageId.nonDrug, num: 1 }] },
+      address: { phone: '0571-88889999' },
+    },
   ])
 
   await app.tap('代客-需客户支付并确认')

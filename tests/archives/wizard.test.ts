@@ -7,7 +7,7 @@ import { DoctorId, doctors, setDoctorsOnline } from '../../sandbox/seed/health/d
 import { familyMembers, MemberId } from '../../sandbox/seed/health/family'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { sceneCodes } from '../../sandbox/seed/sharing/sceneCodes'
-import { PackageId } from '../../sandbox/seed/shop/packages'
+import { PackageId, packageRecord, packages } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import {
   answer,
@@ -195,6 +195,34 @@ test('an archive without products carries nothing of a package chosen before', a
   expect(lastSent('postHealthyArchive')).not.toHaveProperty('quote_id')
 })
 
+test('a late answer leaves a typed person alone, and a recognised text fills in the whole person', async ({ app }) => {
+  const release = holdNext({ name: 'getFamilyMemberRx' })
+  await openStep(app, 'userInformation', { combo: packageRecord(packages().get(PackageId.pressure)) })
+  const found = { name: '张桂英', phone: '13912345678', id_card: '33010219500312002x' }
+  answerNext({ name: 'autoCheck', data: found })
+  await app.fill('智能识别', Object.values(found).join(' '))
+  await app.tap('识别')
+  await expect(app.page.getByLabel('用药人名')).toHaveValue('张桂英')
+  release()
+  await app.quiet()
+  await app.tap('下一步')
+  await app.isAt(`${SUB_PAGES}/comboShare`)
+  expect(lastSent('postFamilyMember')).toMatchObject({ ...found, id_card: '33010219500312002X', sex: '女' })
+})
+
+test('a question of an unknown type is answered by text', async ({ app }) => {
+  const female_template = JSON.stringify({ questions: [{ question: '疼痛程度', type: 'scale' }] })
+  answerNext({ name: 'healthCollect', data: { female_template } })
+  await openStep(app, 'comboShare')
+  await expect(app.page.getByLabel('疼痛程度')).toHaveValue('')
+  await app.fill('疼痛程度', '较轻')
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
+  expect(JSON.parse(String(lastSent('postHealthyArchive')?.info_json))).toMatchObject([
+    { type: 'scale', input: '较轻' },
+  ])
+})
+
 test('a customised package goes through the cart and gets a newly added person', async ({ app }) => {
   await startArchive(app)
   await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
@@ -359,6 +387,15 @@ test('a verified person is locked, and nobody is added without a customer', asyn
   await app.seesToast('修改成功')
   const [allergies, , , liver] = JSON.parse(familyMembers().get(MemberId.self).health_json ?? '')
   expect([allergies.ortherRep, liver.input]).toEqual(['芒果', ['异常']])
+
+  const husband = Object.assign(familyMembers().get(MemberId.husband), { birthday: '1955-03-12' })
+  await app.open(form, { as: 'service', query: { userId: 101, id: husband.id, type: '修改' } })
+  await app.fill('身份证号：', '330102196001010011')
+  await app.fill('身份证号：', '')
+  await app.fill('手机号：', '13800000022')
+  await app.tap('修改')
+  await app.seesToast('修改成功')
+  expect(lastSent('putFamilyMember')).toMatchObject({ phone: '13800000022', birthday: '1955-03-12' })
 
   await app.open(form, { as: 'service', query: { type: '新增' } })
   await app.tap('新增')

@@ -82,6 +82,7 @@ test('staff move a trainee to another period, block them and read their visits',
 })
 
 test('an order asks for a missing phone first, and then links the trainee', async ({ app }) => {
+  const trainee = Object.assign(students().get(StudentId.withoutPhone), { name: '刘姨（张医生介绍）' })
   await app.open(TRAINEE_LIST, { as: 'assistant' })
   await chooseFromMenu(app, '刘桂芳', '药品下单')
   await app.sees('补充手机号')
@@ -97,7 +98,8 @@ test('an order asks for a missing phone first, and then links the trainee', asyn
 
   await chooseFromMenu(app, '刘桂芳', '药品下单')
   await app.isAt(`${SUB_PAGES}/combo`, { type: '下单' })
-  expect(students().get(StudentId.withoutPhone).sale_customer_id).toBeGreaterThan(0)
+  expect(trainee.name).toBe('刘姨（张医生介绍）')
+  expect(trainee.sale_customer_id).toBeGreaterThan(0)
 })
 
 test('staff note a remark, a phone and a new tag', async ({ app }) => {

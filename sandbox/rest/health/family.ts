@@ -1,10 +1,9 @@
-import dayjs from 'dayjs'
 import type { FamilyMemberBody } from '@/api/types/family'
 import { asNumber, asText } from '@/utils/loose'
 import { isStaff, requireStaff } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
 import { on, type RestRequest } from '../../core/rest'
-import { familyMembers, historyOptions, memberRecord, membersOf, verifiedBy } from '../../seed/health/family'
+import { bornAt, familyMembers, historyOptions, memberRecord, membersOf, verifiedBy } from '../../seed/health/family'
 import { customerIdOf, type User } from '../../seed/account/users'
 
 const SELF = 0
@@ -18,17 +17,13 @@ function ownMember(user: User, id: unknown) {
 /** Staff also look after their customers' persons. */
 const editableMember = (user: User, id: unknown) => (isStaff(user) ? familyMembers().get(id) : ownMember(user, id))
 
-/** The server keeps an age as a birth date, which tells an infant from a person whose age is not known. */
-const bornAt = (age: unknown) =>
-  asText(age) && { birth_date: dayjs().subtract(asNumber(age), 'year').subtract(1, 'day').unix() }
-
 function accept({ params }: RestRequest<FamilyMemberBody>) {
   const { name, phone, sex, health_json, disease, disease_desc, product_link_json } = params
   if (!name) refuse('请填写姓名')
   return {
     ...{ name, phone, sex, age: asNumber(params.age), relation: asNumber(params.relation, FAMILY) },
     ...(health_json && { health_json }),
-    ...bornAt(params.age),
+    ...(asText(params.age) && bornAt(asNumber(params.age))),
     ...(product_link_json && { disease, disease_desc, product_link_json }),
     ...verifiedBy(params.id_card),
   }

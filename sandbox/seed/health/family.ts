@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { FamilyMember } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
@@ -46,6 +47,9 @@ export function verifiedBy(id_card = '') {
   return { id_card, sex, age: ageFromIdCard(id_card), birth_date: Date.parse(birthday) / 1000, status: 'completed' }
 }
 
+/** The server keeps an age as a birth date, which tells an infant from a person whose age is not known. */
+export const bornAt = (age: number) => ({ age, birth_date: dayjs().subtract(age, 'year').subtract(1, 'day').unix() })
+
 const { id: userId, name, phone } = accounts.customer
 
 const latestForm: HealthQuestion[] = [
@@ -59,7 +63,10 @@ export const familyMembers = defineTable((): StoredMember[] => [
     ...{ info_json: JSON.stringify(latestForm), replenish: '早晨起床时头晕较明显' },
     ...verifiedBy('330102195803120020'),
   },
-  { id: MemberId.husband, userId, name: '张德福', phone: '13800000011', relation: 1, id_card: '', age: 71, sex: '男' },
+  {
+    ...{ id: MemberId.husband, userId, name: '张德福', phone: '13800000011', relation: 1, id_card: '', sex: '男' },
+    ...bornAt(71),
+  },
 ])
 
 export const membersOf = (ownerId: number) => familyMembers().rows.filter((member) => member.userId === ownerId)

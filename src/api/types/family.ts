@@ -28,6 +28,8 @@ export interface FamilyMember extends BuyerHistory {
   is_default?: boolean
   /** Seconds since the epoch. */
   birth_date?: number
+  /** The same as "YYYY-MM-DD". */
+  birthday?: string
   /** A list of `SignQuestion` as JSON text. */
   health_json?: string
   /** The latest health information form: a list of `HealthQuestion` as JSON text. */
@@ -45,7 +47,7 @@ export interface MedicationUser extends Partial<FamilyMember> {
 }
 
 export interface FamilyMemberBody
-  extends BuyerHistory, Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'phone' | 'relation'> {
+  extends BuyerHistory, Pick<FamilyMember, 'name' | 'id_card' | 'sex' | 'birthday' | 'phone' | 'relation'> {
   /** Empty for a new person. */
   id?: Id
   age?: number | string | null

@@ -62,7 +62,7 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
 
   async function goOn() {
     if (!rows.value.length) return toast('请添加商品到购物车')
-    write(rows.value)
+    store.SET_TARGET({ items: rows.value, isCustomized: true })
     await next?.open()
   }
 

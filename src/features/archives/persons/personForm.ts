@@ -1,36 +1,28 @@
 import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
+import { fixedByIdCard } from '@/features/health/family/memberForm'
 import { Relation } from '@/features/health/family/members'
 import { defaultSignData } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
 import { ageOf } from '@/utils/age'
-import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 
 /** Wider than the usual rule: it takes a birth in the 1800s and a small "x". */
 const ID_CARD = /^[1-9]\d{5}(18|19|20)\d\d(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
 
-/** What an ID number tells; nothing while it is incomplete. */
-export function toldByIdCard(idCard: string) {
-  const sex = sexFromIdCard(idCard)
-  const birthday = `${idCard.slice(6, 10)}-${idCard.slice(10, 12)}-${idCard.slice(12, 14)}`
-  return sex && { sex: asText(sex), age: asText(ageFromIdCard(idCard)), birthday }
-}
-
 export function personForm(stored: Partial<FamilyMember> = {}) {
   const id_card = asText(stored.id_card)
   return {
     name: asText(stored.name),
     id_card,
-    age: asText(ageOf(stored, ['age', 'birth_date', 'id_card'])),
+    age: asText(ageOf(stored, ['birth_date', 'id_card', 'age'])),
     sex: stored.sex ?? '女',
-    birthday: '',
     birth_date: stored.birth_date ?? ('' as const),
     phone: asText(stored.phone),
     relation: stored.relation ?? Relation.family,
     info_json: stored.info_json || '[]',
-    ...toldByIdCard(id_card),
+    ...fixedByIdCard(id_card),
   }
 }
 

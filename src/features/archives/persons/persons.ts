@@ -6,7 +6,7 @@ import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
   ...person,
-  age: ageOf(person, ['birth_date', 'id_card', 'age']),
+  age: ageOf(person, ['birth_date', 'id_card']),
 })
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined

@@ -1,15 +1,18 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
+import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { fixedByIdCard } from '@/features/health/family/memberForm'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { toastSuccess } from '@/platform/feedback'
 import { hasCode } from '@/utils/failure'
+import { birthdayOfIdCard } from '@/utils/idCard'
 import { asNumber } from '@/utils/loose'
-import { personForm, personFormProblem, restoredSignData, toldByIdCard } from './personForm'
+import { personForm, personFormProblem, restoredSignData } from './personForm'
 
 /** Adds or edits one of a customer's medication persons. */
 export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'id' | 'type', string>>) {
@@ -27,7 +30,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
 
   watch(
     () => form.id_card,
-    (idCard) => Object.assign(form, toldByIdCard(idCard)),
+    (idCard) => Object.assign(form, fixedByIdCard(idCard)),
   )
   watch(
     () => form.sex,
@@ -37,7 +40,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     },
   )
 
-  const stored = useResource(async () => {
+  const stored = useResource(async (): Promise<Partial<FamilyMember> | undefined> => {
     if (adding) return {}
     const person = id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
     if (!person) return undefined
@@ -52,6 +55,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     const age = form.age && asNumber(form.age)
     const body = {
       ...{ type, id: adding ? undefined : id, ...form, age, user_id: ownerId },
+      birthday: birthdayOfIdCard(form.id_card) || (stored.data?.birthday ?? ''),
       // The server would prefer the old birth date to a newly typed age.
       birth_date: age ? undefined : form.birth_date,
       health_json: JSON.stringify(signData.value),

@@ -10,7 +10,7 @@ import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
-import { asText } from '@/utils/loose'
+import { asText, type LooseRecord } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 import { hasRx } from '../goods/goods'
 import { WizardPath } from '../paths'
@@ -40,12 +40,17 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   async function preselect() {
     if (!user.user_id) return
     const answer = await tryRequest('getFamilyMemberRx', { user_id: user.user_id, is_rx: needsIdCard })
-    if (answer?.data?.id && !member.value) take(answer.data)
+    const isBlank = Object.values(person).every((text) => !text)
+    if (answer?.data?.id && !member.value && isBlank) take(answer.data)
   }
 
-  function takeRecognised(found: Partial<DeliveryAddress>) {
+  function takeRecognised(found: Partial<DeliveryAddress>, answer: LooseRecord) {
     address.value = { ...address.value, ...found }
-    if (!member.value) Object.assign(person, { name: found.name ?? person.name, phone: found.phone ?? person.phone })
+    if (member.value) return
+    for (const field of ['name', 'phone', 'gender', 'age'] as const)
+      person[field] = asText(answer[field]) || person[field]
+    // Without a prescription no field shows the number, so it could go out with another person's name.
+    if (needsIdCard) idCard.value = asText(answer.id_card) || person.id_card
   }
 
   const idCard = computed({

@@ -11,7 +11,6 @@ import { asText, firstText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 import { TraineePath } from '../paths'
 import type { CourseChoice } from '../record/courseChoices'
-import { orDash } from '../record/texts'
 
 export interface TraineeFields {
   name: string
@@ -26,6 +25,9 @@ export function checkTraineeForm({ name, phone, column }: TraineeFields, { needs
   return !validationRules.phone.validate(phone.trim()) && '请输入有效的11位手机号码'
 }
 
+/** The name that staff gave the trainee comes first, since the form saves it back. */
+const givenName = (trainee?: StudentRecord) => firstText(trainee?.name, trainee?.nickname)
+
 /** One form adds a trainee, or supplies the phone number that a trainee lacks. */
 export function useTraineeForm(columns: () => readonly CourseChoice[], reload: () => unknown) {
   const user = useUserStore()
@@ -38,7 +40,7 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
   function open(given?: StudentRecord) {
     trainee.value = given
     const column = given && columns().find(({ name }) => name === given.column_name)
-    Object.assign(fields, { name: asText(given?.nickname), phone: '', column })
+    Object.assign(fields, { name: givenName(given), phone: '', column })
     visible.value = true
   }
 
@@ -76,8 +78,8 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
     fields,
     columns: computed(columns),
     suppliesPhone: computed(() => Boolean(trainee.value)),
-    nameLocked: computed(() => Boolean(firstText(trainee.value?.nickname))),
-    sharer: computed(() => (trainee.value ? '-' : `${user.userPhone} (${orDash(user.userInfo?.team_name)})`)),
+    nameLocked: computed(() => Boolean(givenName(trainee.value))),
+    sharer: computed(() => (trainee.value ? '()' : `${user.userPhone} (${asText(user.userInfo?.team_name)})`)),
     open,
     submitTraineeForm: submit.run,
   })

@@ -34,6 +34,16 @@ test('without a user a window signs in, with the seat as one segment, and a phon
   expect(phone.requests.map(({ url }) => url.split('7moor')[1])).toEqual(['/8%2F0%3F1'])
 })
 
+test('a seat that answers after the page was left keeps no sign-in', async () => {
+  vi.spyOn(device.agentConsole, 'place').mockReturnValue('frame')
+  phone.server = () => ({ body: { data: { id: 1, token: 'doctor' } } })
+  const page = effectScope()
+  const entering = page.run(() => useSeat({ exten: '8001' }))?.enter()
+  page.stop()
+  await entering
+  expect(storage.get('token')).toBeFalsy()
+})
+
 test.each([undefined, '{', '[]', '5'])('%s is no custom field', (customField) => {
   expect(readAgentPageQuery({ customField }).field).toBeUndefined()
 })

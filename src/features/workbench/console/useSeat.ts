@@ -23,6 +23,9 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   const needsDoctor = !optional || Boolean(seatId)
   const isOutside = needsDoctor && !maySignInAsSeat()
   const doctor = ref<SeatDoctor>()
+  let hasLeft = false
+
+  const handBack = () => release && doctor.value && releaseSeatSignIn()
 
   /**
    * Signs in as the seat's doctor if needed and gives the chat's `customField`; undefined outside the console. Call it
@@ -31,9 +34,13 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   async function enter() {
     if (isOutside) return undefined
     if (needsDoctor) doctor.value ??= await signInAsSeatDoctor(seatId)
+    if (hasLeft) handBack()
     return field
   }
 
-  onScopeDispose(() => release && doctor.value && releaseSeatSignIn())
+  onScopeDispose(() => {
+    hasLeft = true
+    handBack()
+  })
   return reactive({ seatId, field, isOutside, doctor, enter })
 }
