@@ -12,7 +12,7 @@ const SANDBOX_TRACES = /\/sandbox\/|sandbox-os|模拟手机|qihe2026|13[89]00000
  * effect there. The build writes `inset` out wherever all its values are numbers.
  */
 const TOO_NEW_STYLES =
-  /[{;](inset|aspect-ratio|translate|rotate|scale)\s*:|:(has|is|where|focus-visible)\b|@(layer|container)\b|\d[dls]v[hw]\b/
+  /[{;](inset|aspect-ratio|translate|rotate|scale)\s*:|:(has|is|where|focus-visible)\b|:not\([^)]*,|@(layer|container)\b|\d[dls]v[hw]\b/
 
 function placeholderSettings() {
   const files = ['.env', '.env.local'].filter((file) => existsSync(file))

@@ -39,7 +39,7 @@ function colourStatusBar(this: Page) {
 }
 // #endif
 
-/** Mends faults of the framework's runtimes. Of the first two repairs a phone needs neither. */
+/** Mends faults of the framework's runtimes. The first two repairs find nothing to do on a phone. */
 export function repairRuntime(app: App) {
   app.mixin({ beforeCreate: keepQueryOutOfMarkup, onUnload: unmountWhenUnloaded })
   // #ifdef APP-PLUS
