@@ -18,7 +18,12 @@ export default defineConfig(({ mode }) => ({
   plugins: [uni(), onlyUsedIcons(), quietImLibrary(), leanStart(), lazyLaunch(), listModules()],
   resolve: { alias: { '@device': resolve(__dirname, deviceFolder(mode), 'index.ts') } },
   css: { preprocessorOptions: { scss: { quietDeps: true } } },
-  build: { reportCompressedSize: false, ...(mode === 'sandbox' && { minify: false }) },
+  build: {
+    reportCompressedSize: false,
+    // A phone runs the script in an engine as old as its system.
+    ...(process.env.UNI_PLATFORM !== 'h5' && { target: 'es2019' }),
+    ...(mode === 'sandbox' && { minify: false }),
+  },
   // Without the pages here, the dev server meets their libraries one by one and reloads the app for each.
   optimizeDeps: { entries: ['src/pages/**/*.vue'] },
   // `npm run dev` serves the app from here and leaves the rest of the origin to the sandbox.

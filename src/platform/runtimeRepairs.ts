@@ -5,7 +5,7 @@ import { acceptRefusedPlayback } from './web/refusedPlayback'
 import { markHiddenLoading } from './web/stuckLoading'
 // #endif
 
-type Page = ComponentPublicInstance & { $mpType?: string }
+type Page = ComponentPublicInstance & { $mpType?: string; $page: { statusBarStyle: 'dark' | 'light' } }
 
 /** Vue's mark on a node that is to be put aside instead of unmounted. */
 const SHOULD_KEEP_ALIVE = 1 << 8
@@ -29,9 +29,22 @@ function unmountWhenUnloaded(this: Page) {
   }
 }
 
-/** Mends faults of the framework's web runtime; on a phone no repair finds anything to do. */
+// #ifdef APP-PLUS
+/**
+ * The runtime colours the status bar when a page is opened. That page's script runs only after that, so the colour is
+ * still that of the page below.
+ */
+function colourStatusBar(this: Page) {
+  if (this.$mpType === 'page') plus.navigator.setStatusBarStyle(this.$page.statusBarStyle)
+}
+// #endif
+
+/** Mends faults of the framework's runtimes. The first two repairs find nothing to do on a phone. */
 export function repairRuntime(app: App) {
   app.mixin({ beforeCreate: keepQueryOutOfMarkup, onUnload: unmountWhenUnloaded })
+  // #ifdef APP-PLUS
+  app.mixin({ onShow: colourStatusBar })
+  // #endif
   // #ifdef H5
   acceptRefusedPlayback()
   markHiddenLoading()

@@ -14,7 +14,7 @@ export interface WakeArguments {
 export interface RuntimeService {
   /** The platform name that the system reports. A HarmonyOS phone that runs Android packages says "android". */
   platform(): string
-  wakeArguments(showOptions: object): WakeArguments
+  wakeArguments(): WakeArguments
   version(): Promise<AppVersionInfo>
   /** Installs a downloaded package, also over the same version. */
   install(filePath: string): Promise<void>

@@ -8,9 +8,9 @@ import { unlessRefused } from './unlessRefused'
 export const runtime: RuntimeService = {
   platform: () => uni.getSystemInfoSync().platform,
 
-  wakeArguments(showOptions) {
-    const { appScheme, appLink } = asRecord(showOptions)
-    // HarmonyOS names the scheme link in the show options; its launch arguments are a record of the runtime's own.
+  wakeArguments() {
+    const { appScheme, appLink } = asRecord(uni.getEnterOptionsSync())
+    // HarmonyOS names the scheme link in the enter options; its launch arguments are a record of the runtime's own.
     const launchArguments = system.os() === 'harmony' ? appScheme : plus.runtime.arguments
     return { launchArguments: asText(launchArguments), appLink: asText(appLink) }
   },

@@ -13,7 +13,8 @@ interface NativeView {
 
 interface PhoneWindow {
   plus?: { webview: { currentWebview(): NativeView; all(): NativeView[] } }
-  /** The channel of the framework's newer runtimes, which its published library does not know yet. */
+  /** The framework's newer runtimes have one of these two channels, which its published library does not know yet. */
+  __uniapp_x_postMessage?(message: { data: object }): void
   __uniapp_x_?: { postMessage(json: string): void }
 }
 
@@ -22,12 +23,16 @@ const phone = window as PhoneWindow
 export const isFramed = () => window.parent !== window
 
 /** False when the page was opened by itself, outside the app. */
-export const hasHost = () => isFramed() || Boolean(phone.__uniapp_x_) || /uni-app|Html5Plus/i.test(navigator.userAgent)
+export const hasHost = () =>
+  isFramed() ||
+  Boolean(phone.__uniapp_x_postMessage ?? phone.__uniapp_x_) ||
+  /uni-app|Html5Plus/i.test(navigator.userAgent)
 
 export function sendByChannel(message: object) {
   // Through JSON, as on a phone: a reactive object cannot be cloned into another window.
   const data: object = JSON.parse(JSON.stringify(message))
   if (isFramed()) window.parent.postMessage(data, location.origin)
+  else if (phone.__uniapp_x_postMessage) phone.__uniapp_x_postMessage({ data })
   else if (phone.__uniapp_x_) phone.__uniapp_x_.postMessage(JSON.stringify({ data }))
   else library.webView.postMessage({ data })
 }

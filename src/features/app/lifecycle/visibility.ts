@@ -28,9 +28,9 @@ function scheduleForegroundSideEffects() {
   if (!hidden) foregroundTimer.after(FOREGROUND_MS, runForegroundSideEffects)
 }
 
-async function checkWakeLinks(showOptions: object) {
+async function checkWakeLinks() {
   listenForPushTaps()
-  const taken = await processAppWakeLinks(showOptions, foregroundTimer.clear)
+  const taken = await processAppWakeLinks(foregroundTimer.clear)
   if (taken) wakeTimers.after(AFTER_LINK_MS, scheduleForegroundSideEffects)
   else scheduleForegroundSideEffects()
 }
@@ -40,7 +40,7 @@ export function onAppShow(showOptions: object = {}) {
   hidden = false
   if (currentRoute() === RECHARGE_ROUTE) return log.info('当前是充值界面')
 
-  if (isWake) wakeTimers.after(WAKE_CHECK_MS, () => checkWakeLinks(showOptions))
+  if (isWake) wakeTimers.after(WAKE_CHECK_MS, checkWakeLinks)
   else scheduleForegroundSideEffects()
   log.info('App Show', showOptions)
 }

@@ -19,8 +19,8 @@ let lastAppLink = ''
 let lastWakeSignature = ''
 let lastWakeAt = 0
 
-function readWakeArgs(showOptions: object): WakeArguments {
-  const { launchArguments, appLink } = device.runtime.wakeArguments(showOptions)
+function readWakeArgs(): WakeArguments {
+  const { launchArguments, appLink } = device.runtime.wakeArguments()
   return { launchArguments: launchArguments.trim(), appLink: appLink.trim() }
 }
 
@@ -38,9 +38,9 @@ function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
  * Follows the link through which the app was opened, and resolves with whether there was one that could be taken.
  * `onTake` runs just before it is followed. Never rejects.
  */
-export async function processAppWakeLinks(showOptions: object, onTake?: () => void): Promise<boolean> {
+export async function processAppWakeLinks(onTake?: () => void): Promise<boolean> {
   try {
-    const args = readWakeArgs(showOptions)
+    const args = readWakeArgs()
     if (args.launchArguments.startsWith(ALIPAY_RETURN_LINK)) lastLaunchArguments = args.launchArguments
     const target = resolveWakeTarget(args)
     if (!target) return false

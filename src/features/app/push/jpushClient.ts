@@ -44,62 +44,52 @@ export function listenForPushTaps() {
   }
 }
 
-/** An empty value is sent only to take back what the previous account had set. */
+/** Hands the client to the given account. An empty value is sent only to take back what the previous one had set. */
 function identify(user: PushUser) {
   const previous = identityOf(owner)
   const { alias, mobileNumber, tags } = identityOf(user)
-  if (alias) device.push.setAlias(Sequence.alias, alias)
+  if (!alias || alias === previous.alias) return
+
+  device.push.setAlias(Sequence.alias, alias)
   if (mobileNumber || previous.mobileNumber) device.push.setMobileNumber(Sequence.mobileNumber, mobileNumber)
   if (tags.length || previous.tags.length) device.push.setTags(Sequence.tags, tags)
   owner = user
+  // The first account is bound once the client connects; a running client fires no such event.
+  if (previous.alias) void bindPushRegistration(user)
 }
 
-function isAnotherAccount(user: PushUser) {
-  const { alias } = identityOf(user)
-  return started && alias !== '' && alias !== identityOf(owner).alias
-}
-
-/** Starts the client once a run and keeps it on the given account. Returns whether it is running. */
-export function initPush(user: PushUser): boolean {
-  if (!isAndroidPlatform()) return false
+/** Starts the client once a run. Returns whether it has started. */
+function initPush(): boolean {
+  if (started) return true
   try {
-    if (isAnotherAccount(user)) identify(user)
-    if (started) return true
-
     device.push.requestPermission()
     device.push.setDebug(false)
     listen()
     device.push.start()
-    identify(user)
     started = true
-    return true
   } catch (error) {
     log.error('【极光推送】初始化失败', error)
-    return false
   }
-}
-
-/** After an account switch, binds the device to the new account. A running client fires no connect event to do so. */
-function followAccount(user: PushUser) {
-  if (isAnotherAccount(user) && initPush(user)) void bindPushRegistration(user)
-}
-
-/** After an account switch: notifications for the previous account must no longer reach this phone. */
-export function syncPushAccount(user: PushUser) {
-  if (isPushEnabled()) followAccount(user)
+  return started
 }
 
 export function resumePush(user: PushUser): PushResult {
   if (!isAndroidPlatform()) return { ok: false, reason: 'not_android' }
   if (!hasToken()) return { ok: false, reason: 'no_token' }
-  followAccount(user)
-  if (!initPush(user)) return { ok: false, reason: 'init_failed' }
+  if (!initPush()) return { ok: false, reason: 'init_failed' }
   try {
+    // First of all: a stopped client ignores whatever else it is told.
     device.push.resume()
+    identify(user)
     return { ok: true }
   } catch (error) {
     return { ok: false, reason: 'resume_failed', error }
   }
+}
+
+/** After an account switch: notifications for the previous account must no longer reach this phone. */
+export function syncPushAccount(user: PushUser) {
+  if (isPushEnabled()) resumePush(user)
 }
 
 export function stopPush(): PushResult {
@@ -122,7 +112,7 @@ export function askPushAfterLogin(user: PushUser) {
 
 async function optIn(user: PushUser) {
   storage.set('jpush_asked_after_login', true)
-  const running = initPush(user)
+  const running = resumePush(user).ok
   setPushEnabled(running)
   if (!running) return toast('开启推送失败，请稍后在设置中重试')
 

@@ -7,13 +7,19 @@ import { readPushTarget } from './pushTarget'
 const WECHAT_USER = { wechat_user_id: 201, phone_user_id: 101, phone: '13900000001', roles: ['manager' as const] }
 const PHONE_USER = { wechat_user_id: 0, phone_user_id: 102 }
 
-/** A fresh run of the app on a phone whose push client writes down every call. */
+/**
+ * A fresh run of the app on a phone whose push client writes down every call. The last run has left the client
+ * stopped, and until it is resumed it ignores whom it is for.
+ */
 async function launch({ os = 'android', broken = '', registrationId = 'reg' } = {}) {
   vi.resetModules()
   setActivePinia(createPinia())
   const { device } = await import('@/platform/device')
   const calls: string[] = []
+  let stopped = true
   const call = (name: string, ...args: unknown[]) => {
+    if (name === 'resume' || name === 'stop') stopped = name === 'stop'
+    else if (stopped && /^set(?!Debug)|^registrationId/.test(name)) return Promise.resolve('')
     const line = [name, ...args.filter((arg) => typeof arg !== 'function')].join(' ').trim()
     calls.push(line)
     if (line === broken) throw new Error('refused')
@@ -33,8 +39,9 @@ it('switches push on at the first sign-in and keeps it silent in front', async (
   const { calls, askPushAfterLogin, isPushEnabled, setPushEnabled } = await launch()
   askPushAfterLogin(WECHAT_USER)
   await vi.runAllTimersAsync()
-  expect(calls.splice(0).slice(-6)).toEqual([
+  expect(calls.splice(0).slice(-7)).toEqual([
     'start',
+    'resume',
     'setAlias 2 201',
     'setMobileNumber 3 13900000001',
     'setTags 1 manager',
@@ -53,11 +60,12 @@ it.each(['askPushAfterLogin', 'syncPushAccount'] as const)('%s hands the device 
   const push = await launch()
   push.setPushEnabled(true)
   push.resumePush(WECHAT_USER)
+  push.stopPush()
   push.calls.length = 0
 
   push[name](PHONE_USER)
   await vi.runAllTimersAsync()
-  expect(push.calls.slice(0, 3)).toEqual(['setAlias 2 102', 'setMobileNumber 3', 'setTags 1'])
+  expect(push.calls.slice(0, 4)).toEqual(['resume', 'setAlias 2 102', 'setMobileNumber 3', 'setTags 1'])
   expect(boundUsers()).toEqual([{ reg_id: 'reg', user: '102', type: 'phone_user' }])
 })
 

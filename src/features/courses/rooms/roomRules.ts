@@ -6,7 +6,7 @@ export interface RoomRules {
   takesTitle: boolean
   /** The video shows its own progress bar and play button, and can be dragged. */
   hasControls(topicType: string | undefined, isStaff: boolean): boolean
-  /** The speeds to choose from; with one, there is no speed control. */
+  /** The speeds to choose from, of which a phone knows 0.5 to 2; with one, there is no speed control. */
   rates(topicType: string | undefined, isStaff: boolean): readonly number[]
 
   /** Each camp period has its own local progress. */
@@ -80,7 +80,7 @@ export const legacyRoom: RoomRules = {
   ...courseRoom,
   labels: { page: '直播课程页', id: '直播Id' },
   hasControls: (topicType) => topicType === 'video',
-  rates: (topicType, isStaff) => (isStaff && topicType === 'video' ? [1, 2, 3] : [1]),
+  rates: (topicType, isStaff) => (isStaff && topicType === 'video' ? [1, 2] : [1]),
   savesPerPeriod: false,
   seeksWholeSeconds: false,
   firstSecond: 0,

@@ -27,7 +27,8 @@ export const PERMISSION_NOTICE = {
 
 async function mayUsePictures() {
   try {
-    await Promise.all([requestCameraPermission(), requestAlbumPermission()])
+    await requestCameraPermission()
+    await requestAlbumPermission()
     return true
   } catch (error) {
     log.warn('未授权相册/拍照', error)

@@ -2,6 +2,7 @@ import { encode } from 'uqr'
 import type { ComponentPublicInstance } from 'vue'
 import { paintToFile, type CanvasContext } from '@/platform/canvas'
 import { getImageInfo } from '@/platform/images'
+import { isHarmonyOS } from '@/platform/system'
 import type { Frame, Poster, PosterElement, TextElement } from './description'
 import { wrapText } from './layout'
 
@@ -74,5 +75,6 @@ export async function composePoster({ width, height, elements }: Poster, { canva
   const ready = [ground, ...(await Promise.all(elements.map(withLocalPicture)))]
   const size = scale && { x: 0, y: 0, width, height, destWidth: width * scale, destHeight: height * scale }
   const paint = (context: CanvasContext) => ready.forEach((element) => draw(context, element))
-  return paintToFile(canvasId, owner, paint, { fileType: 'png', quality: 1, ...size })
+  // HarmonyOS may leave a PNG as large as it is when it is to shrink it for WeChat.
+  return paintToFile(canvasId, owner, paint, { fileType: isHarmonyOS() ? 'jpg' : 'png', quality: 1, ...size })
 }
