@@ -5,6 +5,7 @@ import { previewImages } from '@/platform/imagePreview'
 import { setPageTitle } from '@/platform/page'
 import { actionsFor, confirmAction, type ActionKind, type ChatAction } from './actions'
 import { createParties, type ChatQueryKey } from './parties'
+import { useReadMark } from './readMark'
 import { createSending, outletToPeer } from './sending'
 import { createTimeline } from './timeline'
 import { useCalling } from './useCalling'
@@ -22,8 +23,9 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
   const title = peer.columnName ? `${peer.name}@${peer.columnName}` : peer.name
 
   const timeline = createTimeline()
-  const history = useHistory(parties, timeline)
-  const live = useLiveLines(parties, timeline, history.loadNewest)
+  const markRead = useReadMark(peer.unionId)
+  const history = useHistory(parties, timeline, markRead)
+  const live = useLiveLines(parties, timeline, history, markRead)
   const { sendText, sendCard, sendPicture } = createSending(outletToPeer(parties), timeline)
   const { isStaff, openTraineeRecord } = useStaff(peer.channelId)
   const startCall = useCalling(parties)
