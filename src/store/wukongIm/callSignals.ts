@@ -2,13 +2,24 @@ import type { ImMessage } from '@/api/types/im'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
-import { ChannelType, MessageType, readContent } from '@/utils/imMessage'
+import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
 import { isCallPageOnTop, useVoiceCallStore } from '../voiceCall'
 
 function endOpenCall(channelId: string, text: string) {
   if (storage.get('_voice_call_channel_id') !== channelId || !isCallPageOnTop()) return
   emit('voiceCallRemoteEnded', { reason: text === END_TEXTS.busy ? 'busy' : 'end' })
+}
+
+const handled = new Set<string>()
+
+/** A message may be delivered twice. The caller of the open call would then be told that the user is busy. */
+function isRepeat(message: ImMessage, selfUid: string) {
+  const key = imMessageKey(message)
+  const signal = [selfUid, message.channel?.channelID, key].join()
+  const repeated = key !== undefined && handled.has(signal)
+  handled.add(signal)
+  return repeated
 }
 
 /** Acts on a peer's invite or end signal, and ignores every other message. */
@@ -18,6 +29,7 @@ export async function routeCallSignal(message: ImMessage, selfUid: string) {
   if (type !== MessageType.callSignal || !fromUID || sameImUid(fromUID, selfUid)) return
   // An invite sent to a live room would ring on every viewer's phone.
   if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
+  if (isRepeat(message, selfUid)) return
 
   const call = useVoiceCallStore()
   while (call.opening) await call.opening
