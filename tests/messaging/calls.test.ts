@@ -79,9 +79,16 @@ test('two people who call each other at once get one call', async ({ app: staff,
   await dial(staff, '语音')
   await customer.sees('周小禾', '邀请你语音通话')
   release()
+  await customer.tap('挂断')
+  await staff.answerModal('通话已结束')
+
+  await chooseChatAction(customer, '语音')
+  await dial(staff, '语音')
+  await customer.sees('邀请你语音通话')
+  await customer.answerModal('是否继续发起语音通话？', '继续')
   await customer.tap('接听')
   for (const app of [staff, customer]) await expect(webPage(app).getByRole('status')).toHaveText('通话中…')
-  expect(requestsTo('wukongMessageSend')).toHaveLength(1)
+  expect(requestsTo('createSessionRoom')).toHaveLength(3)
 })
 
 test('a caller who leaves the chat while it dials stops the ringing', async ({ app: staff, newApp }) => {

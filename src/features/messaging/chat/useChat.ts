@@ -3,6 +3,8 @@ import { useCoursePicker } from '@/features/courses/cards/useCoursePicker'
 import { toast } from '@/platform/feedback'
 import { previewImages } from '@/platform/imagePreview'
 import { setPageTitle } from '@/platform/page'
+import { whileHere } from '@/platform/whileHere'
+import { ignoreApiError } from '@/utils/failure'
 import { actionsFor, confirmAction, type ActionKind, type ChatAction } from './actions'
 import { createParties, type ChatQueryKey } from './parties'
 import { useReadMark } from './readMark'
@@ -39,7 +41,8 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
   }
 
   async function runAction(action: ChatAction) {
-    if (await confirmAction(action)) await tasks[action.kind]()
+    // The peer's call may open its page while the question stands.
+    if (await whileHere(confirmAction(action)).catch(ignoreApiError)) await tasks[action.kind]()
   }
 
   function previewPicture(url: string) {
