@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { apiRequest } from '@/common/request'
-import { isPathOnTop, toPath } from '@/platform/navigation'
+import { isPathOnTop, topPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { ignore, pollUntil } from '@/utils/async'
 import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal'
@@ -87,12 +87,13 @@ export const useVoiceCallStore = defineStore('voiceCall', {
 
     /**
      * Resolves with whether the page opens; if not, the peer is told. A caller passes its `invite`, which a busy peer
-     * answers at once.
+     * answers at once. Nothing opens if the caller leaves the chat before the invite has gone out.
      */
     openCallPage(query: Query, invite?: Promise<unknown>) {
+      const page = topPage()
       const open = async () => {
         this.openedCall = Object.fromEntries(Object.entries(query).map(([key, value]) => [key, asText(value)]))
-        const opened = await toPath(CALL_PATH, query)
+        const opened = topPage() === page && (await toPath(CALL_PATH, query))
         if (!opened) {
           this.openedCall = undefined
           void this.sendEndSignal({ unionId: firstText(query.unionId, query.peerUnionId), reason: 'failed' })

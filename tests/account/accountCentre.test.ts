@@ -103,8 +103,12 @@ test('staff send a download poster and an installation guide', async ({ app }) =
   await app.tap('APP下载')
   await app.tap('点击重试')
 
+  const release = holdNext({ name: 'getLiveDomain' })
   await tapInRow(app, '小米', '分享')
   await app.tap('微信')
+  await expect.poll(() => requestsTo('getLiveDomain')).toHaveLength(1)
+  await app.sees('生成中...')
+  release()
   await app.tap('微信好友')
   await app.answerDevice('分享图片到微信')
   const scene = sceneCodes().rows.at(-1)

@@ -1,9 +1,10 @@
-import { answerNext } from '../../sandbox/core/faults'
+import { answerNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { sendChat } from '../../sandbox/im'
 import { publisherCount } from '../../sandbox/media/callRooms'
 import { ringUp } from '../../sandbox/rest/messaging/calls'
 import type { App } from '../support/App'
-import { chatLines, chooseChatAction, openChat } from '../support/chat'
+import { chatLines, chatWith, chooseChatAction, MESSAGE_TAB, openChat } from '../support/chat'
 import { expect, test } from '../support/journey'
 
 const webPage = (app: App) => app.page.frameLocator('iframe')
@@ -67,6 +68,42 @@ test('a video call shows each the other’s picture, also after a camera switch'
 
   await staff.back()
   await customer.answerModal('通话已结束')
+})
+
+test('two people who call each other at once get one call', async ({ app: staff, newApp }) => {
+  const customer = await newApp()
+  await Promise.all([openChat(staff, 'service', 'newcomer'), openChat(customer, 'newcomer', 'service')])
+  const release = holdNext({ name: 'createSessionRoom' })
+  await dial(customer, '语音')
+  await expect.poll(() => requestsTo('createSessionRoom')).toHaveLength(1)
+  await dial(staff, '语音')
+  await customer.sees('周小禾', '邀请你语音通话')
+  release()
+  await customer.tap('挂断')
+  await staff.answerModal('通话已结束')
+
+  await chooseChatAction(customer, '语音')
+  await dial(staff, '语音')
+  await customer.sees('邀请你语音通话')
+  await customer.answerModal('是否继续发起语音通话？', '继续')
+  await customer.tap('接听')
+  for (const app of [staff, customer]) await expect(webPage(app).getByRole('status')).toHaveText('通话中…')
+  expect(requestsTo('createSessionRoom')).toHaveLength(3)
+})
+
+test('a caller who leaves the chat while it dials stops the ringing', async ({ app: staff, newApp }) => {
+  const customer = await newApp()
+  sendChat({ from: 'newcomer', to: 'service', content: '有空吗' })
+  await Promise.all([openChat(customer, 'newcomer', 'service'), staff.open(MESSAGE_TAB, { as: 'service' })])
+  await chatWith(staff, '王建国').click()
+  const release = holdNext({ name: 'wukongMessageSend' })
+  await dial(staff, '语音')
+  await expect.poll(() => requestsTo('wukongMessageSend')).toHaveLength(1)
+  await staff.back()
+  release()
+  await customer.answerModal('通话已结束')
+  await expect(chatLines(customer)).toHaveText([/有空吗$/, /发起语音通话$/, /语音通话失败$/])
+  await expect(staff.page.locator('iframe')).toHaveCount(0)
 })
 
 test('a callee refuses one call, lacks the camera for the next and talks to the stand-in', async ({ app }) => {

@@ -111,6 +111,7 @@ test('staff send a lesson, whose card leads the customer to it', async ({ app: s
   await staff.seesToast('分享失败')
   await staff.tap('课程分享')
   await staff.seesToast('已生成分享信息')
+  await staff.back()
 
   const card = '[课程分享] 慢病用药的五个误区'
   await chatWith(customer, '[分享]').click()
@@ -160,13 +161,62 @@ test('a chat misses nothing that comes as it opens, or while the connection is d
   sendChat({ from: 'service', to: 'newcomer', content: '二' })
   await expect(chatLines(app)).toHaveText([/一$/, /二$/])
 
+  const loads = requestsTo('wukongMessageChat').length
+  const release = holdNext({ name: 'wukongMessageChat' })
   dropIm({ account: 'newcomer' })
   sendChat({ from: 'service', to: 'newcomer', content: '三' })
-  await expect(chatLines(app)).toHaveText([/一$/, /二$/, /三$/], { timeout: 15_000 })
+  await say(app, '四')
+  await expect.poll(() => requestsTo('wukongMessageChat').length).toBe(loads + 1)
+  sendChat({ from: 'service', to: 'newcomer', content: '五' })
+  await chatLines(app, '五').waitFor()
+  release()
+  await expect(chatLines(app)).toHaveText([/一$/, /二$/, /三$/, /四未读$/, /五$/])
+})
+
+test('messages that could not be fetched after a reconnect can be asked for again', async ({ app }) => {
+  await app.open(MESSAGE_TAB, { as: 'customer' })
+  await Promise.all([joinOf(app), chatWith(app, '周小禾').click()])
+  await app.quiet()
+  failNext({ name: 'wukongMessageChat' })
+  dropIm({ account: 'customer' })
+  sendChat({ from: 'service', to: 'customer', content: '药到了' })
+  await expect(app.button(/重试/)).toBeInViewport()
+  sendChat({ from: 'service', to: 'customer', content: '下午来取' })
+  await chatLines(app, '下午来取').waitFor()
+  await expect(chatLines(app, '药到了')).toHaveCount(0)
+  await app.tap(/重试/)
+  await expect(chatLines(app, /药到了|下午来取/)).toHaveText([/药到了$/, /下午来取$/])
+  await expect(app.button(/重试/)).toHaveCount(0)
+})
+
+test('messages are marked read once the user can see them', async ({ app }) => {
+  await openChat(app, 'newcomer', 'service')
+  await app.page.clock.install()
+  await app.leave()
+  sendChat({ from: 'service', to: 'newcomer', content: '记得吃药' })
+  await chatLines(app, '记得吃药').waitFor({ state: 'attached' })
+  await app.page.clock.runFor(2000)
+  await app.quiet()
+  expect(requestsTo('wukongMessageRead')).toEqual([])
+  await app.comeBack()
+  await expect.poll(() => requestsTo('wukongMessageRead')).toHaveLength(1)
+})
+
+test('texts reach the peer in the order in which they were sent', async ({ app }) => {
+  await openChat(app, 'newcomer', 'service')
+  const release = holdNext({ name: 'wukongMessageSend' })
+  await say(app, '先吃这个')
+  await say(app, '再吃那个')
+  release()
+  await expect(chatLines(app, '未读')).toHaveText([/先吃这个/, /再吃那个/])
 })
 
 test('a chat that a link opens takes nothing from the one before', async ({ app }) => {
-  const wukong_chat_target = { channelId: 'im:union-4', unionId: 'union-4', column_name: '四季养生讲堂' }
-  await openChat(app, 'newcomer', 'service', { storage: { wukong_chat_target } })
-  await expect(app.page.getByRole('heading', { level: 1 })).toHaveText('周小禾')
+  await app.open(MESSAGE_TAB, { as: 'customer' })
+  await Promise.all([joinOf(app), chatWith(app, '周小禾').click()])
+  await Promise.all([joinOf(app), app.openLink('cjapp://a/pages/message/conversation?unionId=union-4')])
+  await expect(app.page.getByRole('heading', { level: 1 }).last()).not.toContainText('周小禾')
+  await say(app, '请问几点关门')
+  await expect(chatLines(app, '请问几点关门')).toContainText('未读')
+  expect(requestsTo('wukongMessageSend').at(-1)?.params.union_id).toBe('union-4')
 })

@@ -18,7 +18,7 @@ export async function openChat(app: App, as: Account, peerAccount: Account, opti
 /** A row of the message tab. */
 export const chatWith = (app: App, name: string) => app.page.locator('.conversation').filter({ hasText: name })
 
-export const chatLines = (app: App, text?: string) => app.page.locator('.chat-row').filter({ hasText: text })
+export const chatLines = (app: App, text?: string | RegExp) => app.page.locator('.chat-row').filter({ hasText: text })
 
 export async function say(app: App, text: string) {
   await app.fill('消息', text)

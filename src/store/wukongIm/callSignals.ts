@@ -2,7 +2,7 @@ import type { ImMessage } from '@/api/types/im'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
-import { ChannelType, MessageType, readContent } from '@/utils/imMessage'
+import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
 import { isCallPageOnTop, useVoiceCallStore } from '../voiceCall'
 import type { Senders } from './senders'
@@ -12,6 +12,17 @@ function endOpenCall(channelId: string, text: string) {
   emit('voiceCallRemoteEnded', { reason: text === END_TEXTS.busy ? 'busy' : 'end' })
 }
 
+const handled = new Set<string>()
+
+/** A message may be delivered twice. The caller of the open call would then be told that the user is busy. */
+function isRepeat(message: ImMessage, selfUid: string) {
+  const key = imMessageKey(message)
+  const signal = [selfUid, message.channel?.channelID, key].join()
+  const repeated = key !== undefined && handled.has(signal)
+  handled.add(signal)
+  return repeated
+}
+
 /** Acts on a peer's invite or end signal, and ignores every other message. */
 export async function routeCallSignal(message: ImMessage, selfUid: string, { findSender }: Senders) {
   const { fromUID, channel } = message
@@ -19,6 +30,7 @@ export async function routeCallSignal(message: ImMessage, selfUid: string, { fin
   if (type !== MessageType.callSignal || !fromUID || sameImUid(fromUID, selfUid)) return
   // An invite sent to a live room would ring on every viewer's phone.
   if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
+  if (isRepeat(message, selfUid)) return
 
   // The names in an invite are the caller's own words, and could be anyone's.
   const sender = await findSender(fromUID)

@@ -96,6 +96,15 @@ it('lets the newer of two logins win, also over a socket that is still opening',
   expect(phone.modals).toEqual([])
 })
 
+it('keeps the open call when the credentials are renewed, until the session ends', async () => {
+  await im.login(credentials())
+  storage.set('_voice_call_channel_id', CHAT.channelID)
+  await im.login(credentials())
+  expect(storage.get('_voice_call_channel_id')).toBe(CHAT.channelID)
+  await im.destroy()
+  expect(storage.get('_voice_call_channel_id')).toBeUndefined()
+})
+
 it('stays signed out when the session ends during a login', async () => {
   const login = im.login(credentials())
   await im.destroy()

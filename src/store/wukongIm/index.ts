@@ -5,12 +5,11 @@ import type { ConnectStatus } from '@/platform/device/im'
 import { alert } from '@/platform/feedback'
 import { switchTab } from '@/platform/navigation'
 import { isHeartbeatMessage } from '@/utils/imMessage'
-import { useVoiceCallStore } from '../voiceCall'
 import { routeCallSignal } from './callSignals'
 import { createChannel } from './channel'
 import { createConnection } from './connection'
 import { createConversations } from './conversations'
-import { log, orWarn } from './log'
+import { log } from './log'
 import { createMessageList } from './messageList'
 import { createPresence } from './presence'
 import { createSenders } from './senders'
@@ -58,7 +57,6 @@ export const useWukongImStore = defineStore('wukongIm', () => {
 
   function DESTROY() {
     cancelHeartbeat()
-    orWarn('resetOnLogout:', () => useVoiceCallStore().resetOnLogout())
     connection.SET_CONNECT_STATUS({ status: 'disconnected' })
     connection.SET_LAST_ERROR(null)
     switchTo(null)

@@ -171,6 +171,14 @@ describe('call signals', () => {
     ])
   })
 
+  it('does not answer busy to its own caller when an invite is delivered twice', async () => {
+    phone.pages.push({ route: 'pages/message/voiceCall' })
+    await signal(invite, { messageSeq: 8 })
+    await signal(invite, { messageSeq: 8 })
+    await signal(invite, { messageSeq: 9 })
+    expect(phone.requests).toHaveLength(2)
+  })
+
   it('answers busy during a call, which only its own peer can end', async () => {
     const ended = vi.fn()
     on('voiceCallRemoteEnded', ended)

@@ -2,6 +2,7 @@ import type { ImConnectionConfig } from '@/api/types/im'
 import { device } from '@/platform/device'
 import type { ConnectStatus, ImClient, ImListeners } from '@/platform/device/im'
 import { createLatest, sleep } from '@/utils/async'
+import { useVoiceCallStore } from '../voiceCall'
 import { refuse, type Connection } from './connection'
 import { log, orWarn } from './log'
 
@@ -34,7 +35,7 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
   }
 
   async function init(config?: ImConnectionConfig) {
-    void destroy()
+    close()
     connection.SET_CONFIG(config ?? {})
     const isWanted = setups.begin()
     const client = await device.im.loadClient()
@@ -87,8 +88,7 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
     connection.SET_CONNECT_STATUS({ status: 'disconnected' })
   }
 
-  /** Closes the connection but keeps the credentials. All of its work is synchronous, so callers need not await it. */
-  async function destroy() {
+  function close() {
     abandonLogin()
     setups.cancel()
     stopListening?.()
@@ -103,6 +103,15 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
       orWarn('disconnect on destroy:', () => client.disconnect())
     }
     forget()
+  }
+
+  /**
+   * Closes the connection, which ends an open call, but keeps the credentials. All of its work is synchronous, so callers
+   * need not await it.
+   */
+  async function destroy() {
+    close()
+    orWarn('resetOnLogout:', () => useVoiceCallStore().resetOnLogout())
   }
 
   /** Like `destroy`, and also removes the credentials from the store and the client. */

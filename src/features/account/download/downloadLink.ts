@@ -3,6 +3,7 @@ import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { appLandingLink, appMarketLink, fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
 import { createSceneCode, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { alert, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
@@ -17,7 +18,7 @@ async function createInvitation() {
 }
 
 async function throughLandingPage(domain: keyof LiveDomains, toLink: (page: string) => string) {
-  const page = await fetchDomain(domain)
+  const page = await withLoading(() => fetchDomain(domain), '生成中...')
   return page ? toLink(page) : void alert({ content: '落地页网址未配置' })
 }
 

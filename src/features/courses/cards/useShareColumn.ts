@@ -42,8 +42,9 @@ export function useShareColumn() {
     if (!card) return
 
     toastSuccess('已生成分享信息')
-    await whileHere(sleep(LEAVE_WITH_CARD_MS))
-    await goBack()
+    // The card is sent even if the user has gone back meanwhile.
+    await sleep(LEAVE_WITH_CARD_MS)
+    await page.now(goBack)
     emit('shareColumnResult', card)
   }
 

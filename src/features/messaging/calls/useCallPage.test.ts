@@ -51,16 +51,27 @@ it('keeps ringing for an invite without a room', async () => {
   await sleep(0)
 })
 
-it('starts no call that the peer has ended, and leaves the page below alone', async () => {
+it('ends a call that still rings long after the caller has given up', async () => {
+  vi.useFakeTimers()
+  const { result, leave } = open({ ...CALLEE, ...ROOM })
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(result.ringing).toBe(true)
+  await vi.advanceTimersByTimeAsync(30_000)
+  leave()
+  expect([signals(), phone.navigations]).toEqual([['语音通话无人接听'], ['back']])
+})
+
+it('starts no call that the peer has ended, and goes back once, before the modal is answered', async () => {
   const { result, leave } = open({ ...CALLER, ...ROOM })
   emit('voiceCallRemoteEnded', { reason: 'busy' })
   emit('voiceCallRemoteEnded', { reason: 'end' })
   await sleep(0)
   expect([result.rtcQuery, phone.modals.map(({ content }) => content)]).toEqual([undefined, ['对方忙线中']])
+  expect(phone.navigations).toEqual(['back'])
   leave()
   phone.modals[0]?.close(true)
   await sleep(0)
-  expect([signals(), phone.navigations]).toEqual([[], []])
+  expect([signals(), phone.navigations]).toEqual([[], ['back']])
 })
 
 it.each([

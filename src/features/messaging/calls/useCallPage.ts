@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { RtcCallPageQuery } from '@/api/types/call'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
 import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
@@ -10,6 +11,9 @@ import { END_TEXTS, type CallEndReason } from '@/utils/callSignal'
 import { createLogger } from '@/utils/logger'
 import { fetchRtcQuery, type Call } from './callQuery'
 import { permissionNotice, requestCallPermissions } from './permissions'
+
+/** A little more than the two minutes for which a caller waits, in case the caller's end signal got lost. */
+const LONGEST_RINGING_MS = 140_000
 
 const log = createLogger('voiceCall')
 
@@ -30,9 +34,10 @@ export function useCallPage(call: Call) {
   }
 
   /** Goes back at most once: a modal may be answered after the page has closed, and must not close the one below. */
-  function leave() {
-    if (isOpen) void goBack()
+  async function leave() {
+    if (!isOpen) return
     isOpen = false
+    await goBack()
   }
 
   async function fail(error: unknown) {
@@ -46,7 +51,7 @@ export function useCallPage(call: Call) {
     await alert(notice)
     device.permissions.openSettings()
     sendEnd('failed')
-    leave()
+    await leave()
   }
 
   async function start() {
@@ -69,10 +74,10 @@ export function useCallPage(call: Call) {
     await start()
   }
 
-  function refuse() {
+  function refuse(reason: CallEndReason = 'end') {
     ringing.value = false
-    sendEnd('end')
-    leave()
+    sendEnd(reason)
+    void leave()
   }
 
   useAppEvent('voiceCallRemoteEnded', async ({ reason }) => {
@@ -82,8 +87,9 @@ export function useCallPage(call: Call) {
     rtcQuery.value = undefined
     ringing.value = false
     hideLoading()
+    // The user counts as busy while this page is open, and may not see the modal for hours.
+    await leave()
     await alert({ title: '提示', content: reason === 'busy' ? END_TEXTS.busy : '通话已结束' })
-    leave()
   })
 
   onScopeDispose(() => {
@@ -97,6 +103,7 @@ export function useCallPage(call: Call) {
   storage.set('_voice_call_channel_id', call.channelId)
   store.enterCall({ channelId: call.channelId })
   if (call.isCaller) void start()
+  else usePageTimer().after(LONGEST_RINGING_MS, () => ringing.value && refuse('no_answer'))
 
-  return reactive({ ringing, rtcQuery, ended, accept, refuse, leave })
+  return reactive({ ringing, rtcQuery, ended, accept, refuse: () => refuse(), leave })
 }

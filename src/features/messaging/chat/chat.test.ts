@@ -86,6 +86,7 @@ describe('the timeline', () => {
     const { addPending, addLive, replaceHistory, lines } = createTimeline()
     addLive(line('in', 1, { text: '一' }))
     addPending(line('out', 2, { text: '二' }))
+    addLive(line('in', 3, { text: '三' }))
     replaceHistory([line('in', 1, { text: '一' }), line('out', 2, { text: '二' }), line('in', 3, { text: '三' })])
     addLive(line('in', 3, { text: '三' }))
     expect(lines.value.map(({ content }) => content)).toEqual(['一', '二', '三'])

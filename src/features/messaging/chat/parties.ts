@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
-import { withoutImPrefix } from '@/utils/imUid'
+import { toImUid, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
 import { firstText } from '@/utils/loose'
 
 export type ChatQueryKey = 'channelId' | 'unionId' | 'name' | 'column_name'
@@ -13,21 +13,22 @@ export interface Profile {
 }
 
 /** The stored target outlives its chat, so it is used only if it names the same peer: a link may open another. */
-function storedTarget(channelId?: string) {
+function storedTarget({ channelId, unionId }: Partial<Record<ChatQueryKey, string>>) {
   const target = storage.get('wukong_chat_target')
-  return !channelId || channelId === target?.channelId ? target : undefined
+  const isSamePeer = (!channelId || channelId === target?.channelId) && (!unionId || unionId === target?.unionId)
+  return isSamePeer ? target : undefined
 }
 
 /** The two people of a chat. The history fills in whatever their profiles lack. */
 export function createParties(query: Partial<Record<ChatQueryKey, string>>) {
   const im = useWukongImStore()
-  const target = storedTarget(query.channelId)
+  const target = storedTarget(query)
   const user = storage.get('userinfo')
 
   const self: Profile = reactive({ avatar: firstText(user?.head_img_url), nickname: '' })
   const peer = reactive({
-    channelId: firstText(query.channelId, target?.channelId),
-    unionId: firstText(query.unionId, target?.unionId),
+    channelId: firstText(query.channelId, target?.channelId, toImUid(query.unionId)),
+    unionId: firstText(query.unionId, target?.unionId, unionIdOfChannel(query.channelId ?? '')),
     name: firstText(query.name, target?.nickname, '学员'),
     columnName: firstText(query.column_name, target?.column_name),
     avatar: firstText(target?.avatar),

@@ -9,8 +9,8 @@ import { useCalling } from './useCalling'
 const PEER = { channelId: 'im:peer', unionId: 'peer' }
 
 it.each([
-  [{ unionId: 'peer' }, '暂无法发起视频'],
-  [{ channelId: 'im:peer' }, '缺少对方账号信息'],
+  [{}, '暂无法发起视频'],
+  [{ channelId: 'im:' }, '缺少对方账号信息'],
   [PEER, '缺少当前用户ID'],
 ])('starts no call in the chat %j', async (query, reason) => {
   storage.set('wukong_im_uid', 'im:me')

@@ -55,6 +55,15 @@ async function uploadPicture(path: string, folder: OssFolder) {
 
 /** Each message shows at once as a pending line, which its echo replaces. A failed one stays, and is not sent again. */
 export function createSending(outlet: Outlet, timeline: Timeline) {
+  let lastSend: Promise<unknown> = Promise.resolve()
+
+  /** Sends one message after the other, because two requests may overtake each other on the way. */
+  function send(message: Outgoing) {
+    const sent = lastSend.then(() => outlet.send(message))
+    lastSend = sent.catch(ignore)
+    return sent
+  }
+
   function hasReceiver() {
     if (!outlet.hasReceiver) toast(outlet.noReceiverText)
     return outlet.hasReceiver
@@ -80,7 +89,7 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
 
   function sendAsText(origin: string, text: string, failure: string) {
     const type = MessageType.text
-    return settle(showPending(origin, { type, text }), outlet.send({ type, content: text }), failure)
+    return settle(showPending(origin, { type, text }), send({ type, content: text }), failure)
   }
 
   /** Tells whether the text was taken, so that the input can be emptied. */
@@ -104,7 +113,7 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
     const sent = uploadPicture(picked.path, outlet.pictureFolder).then((picture) => {
       // The echo is matched by this address, and may come before the server's answer.
       update({ imageUrl: picture.url })
-      return outlet.send({ type: MessageType.image, content: IMAGE_MARK, ...picture })
+      return send({ type: MessageType.image, content: IMAGE_MARK, ...picture })
     })
     if (!(await settle(update, sent, '发送图片失败'))) toast('发送失败')
   }

@@ -52,10 +52,9 @@ export function createTimeline() {
    */
   function replaceHistory(page: ChatLine[]) {
     const known = [...history.value, ...live.value]
-    const knownUntil = latestTime(known)
-    page.filter(({ time }) => time > knownUntil).forEach(dropPendingOf)
-
     const ids = new Map(known.map((line) => [fingerprintOf(line), line.id]))
+    page.filter((line) => !ids.has(fingerprintOf(line))).forEach(dropPendingOf)
+
     const inPage = new Set(page.map(fingerprintOf))
     const others = known.filter((line) => !inPage.has(fingerprintOf(line)))
     const [first] = page

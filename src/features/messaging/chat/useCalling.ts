@@ -54,10 +54,13 @@ export function useCalling(parties: Parties) {
 
     showLoading('发起中…')
     try {
-      const answer = await whileHere(apiRequest('createSessionRoom', { user_id, union_id: peer.unionId }))
+      // The peer may be calling at the same moment, and the page for that call may still be opening.
+      const asked = apiRequest('createSessionRoom', { user_id, union_id: peer.unionId }).finally(() => call.opening)
+      const answer = await whileHere(asked)
       const room: CallRoom = asRecord(answer.data ?? answer)
       if (!room.wechat_user_uid || !room.channel_name) return giveUp('创建通话房间失败')
-      if (!(await call.openCallPage(callerQuery(room, callType), invite(room, callType)))) giveUp('发起失败')
+      const opens = call.openCallPage(callerQuery(room, callType), invite(room, callType))
+      if (!(await whileHere(opens))) giveUp('发起失败')
     } catch (error) {
       if (userHasLeft(error)) return
       log.error('发起通话失败', error)

@@ -3,8 +3,11 @@ import { useCoursePicker } from '@/features/courses/cards/useCoursePicker'
 import { toast } from '@/platform/feedback'
 import { previewImages } from '@/platform/imagePreview'
 import { setPageTitle } from '@/platform/page'
+import { whileHere } from '@/platform/whileHere'
+import { ignoreApiError } from '@/utils/failure'
 import { actionsFor, confirmAction, type ActionKind, type ChatAction } from './actions'
 import { createParties, type ChatQueryKey } from './parties'
+import { useReadMark } from './readMark'
 import { createSending, outletToPeer } from './sending'
 import { createTimeline } from './timeline'
 import { useCalling } from './useCalling'
@@ -22,8 +25,9 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
   const title = peer.columnName ? `${peer.name}@${peer.columnName}` : peer.name
 
   const timeline = createTimeline()
-  const history = useHistory(parties, timeline)
-  const live = useLiveLines(parties, timeline, history.loadNewest)
+  const markRead = useReadMark(peer.unionId)
+  const history = useHistory(parties, timeline, markRead)
+  const live = useLiveLines(parties, timeline, history, markRead)
   const { sendText, sendCard, sendPicture } = createSending(outletToPeer(parties), timeline)
   const { isStaff, openTraineeRecord } = useStaff(peer.channelId)
   const startCall = useCalling(parties)
@@ -37,7 +41,8 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
   }
 
   async function runAction(action: ChatAction) {
-    if (await confirmAction(action)) await tasks[action.kind]()
+    // The peer's call may open its page while the question stands.
+    if (await whileHere(confirmAction(action)).catch(ignoreApiError)) await tasks[action.kind]()
   }
 
   function previewPicture(url: string) {

@@ -5,7 +5,6 @@ import { toImUid } from '@/utils/imUid'
 import { learnProfiles, readHistoryPage } from './historyPage'
 import { log } from './log'
 import type { Parties } from './parties'
-import { sendReadMark } from './readMark'
 import type { Timeline } from './timeline'
 
 const PAGE_SIZE = 20
@@ -13,11 +12,11 @@ const PAGE_SIZE = 20
 export type History = ReturnType<typeof useHistory>
 
 /** Fetches a chat's history into its timeline, page by page from the newest. Neither load rejects. */
-export function useHistory(parties: Parties, timeline: Timeline) {
+export function useHistory(parties: Parties, timeline: Timeline, markRead: () => void) {
   const { peer, isOwn, ownUid } = parties
   const latest = useLatest()
   const loading = ref(false)
-  /** The newest page failed. */
+  /** The newest page failed, so messages may be missing until it loads. */
   const failed = ref(false)
   let nextPage = 1
   let hasMore = false
@@ -28,7 +27,7 @@ export function useHistory(parties: Parties, timeline: Timeline) {
     const { entries, hasMore } = readHistoryPage((await apiRequest('wukongMessageChat', params)).data, isOwn)
     const lines = entries.map(({ line }) => line)
     learnProfiles(entries, parties)
-    if (lines.some(({ flow, is_read }) => flow === 'in' && is_read === false)) sendReadMark(peer.unionId)
+    if (lines.some(({ flow, is_read }) => flow === 'in' && is_read === false)) markRead()
     return { lines, hasMore }
   }
 
@@ -39,7 +38,7 @@ export function useHistory(parties: Parties, timeline: Timeline) {
     const page = await fetchPage(number).catch((error: unknown) => log.error('加载历史消息失败', error))
     if (!isLatest()) return undefined
     loading.value = false
-    failed.value = !page && number === 1
+    if (number === 1) failed.value = !page
     if (!page) return undefined
     nextPage = number + 1
     hasMore = page.hasMore

@@ -5,12 +5,11 @@ import { usePageTimer } from '@/composables/usePageTimer'
 import { toast } from '@/platform/feedback'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ChannelType, isSameChannel } from '@/utils/imMessage'
-import { createTimers } from '@/utils/timers'
 import { isReceipt, lineOfLiveMessage } from './chatLine'
 import { log } from './log'
 import type { Parties } from './parties'
-import { sendReadMark } from './readMark'
 import type { Timeline } from './timeline'
+import type { History } from './useHistory'
 
 const JOIN_DELAY_MS = 300
 /** On a cold start the connection is still on its way, which is no failure yet. */
@@ -19,14 +18,17 @@ const READ_MARK_DELAY_MS = 1000
 
 /**
  * Follows the peer's channel. The store holds one channel at a time and only its latest messages,
- * so lines are copied into the timeline; `catchUp` runs after a time in which none could arrive.
+ * so lines are copied into the timeline. After a time in which none could arrive, the history is loaded again.
  */
-export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catchUp: () => unknown) {
+export function useLiveLines(
+  { peer, isOwn }: Parties,
+  timeline: Timeline,
+  history: History,
+  markRead: (delayMs: number) => void,
+) {
   const im = useWukongImStore()
   const channel = { channelID: peer.channelId, channelType: ChannelType.person }
   const pageTimer = usePageTimer()
-  // Outlives the page: what the user has seen is marked read even if they leave at once.
-  const readMark = createTimers()
   const seen = new WeakSet<ImMessage>()
   const shown = ref(true)
   const deliveredBeforeOpening = im.deliveryCount(peer.channelId)
@@ -50,12 +52,15 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
     if (!started || !shown.value) return
     const isFollowing = joined && isSameChannel(im.currentChannel, channel)
     // Messages may have been missed: while offline, between the history request and the first join, or while another
-    // channel was current.
-    const hasGap = wasOffline || (joined ? !isFollowing : im.deliveryCount(peer.channelId) > deliveredBeforeOpening)
+    // channel was current. And the last load may have failed.
+    const hasMissed = joined
+      ? !isFollowing || history.failed
+      : im.deliveryCount(peer.channelId) > deliveredBeforeOpening
+    const hasGap = wasOffline || hasMissed
     if (!isFollowing) await join()
     if (!hasGap || !im.wukongImConnected) return
     wasOffline = false
-    catchUp()
+    void history.loadNewest()
   }
 
   function take(message: ImMessage) {
@@ -64,9 +69,7 @@ export function useLiveLines({ peer, isOwn }: Parties, timeline: Timeline, catch
     const line = lineOfLiveMessage(message, isOwn(message.fromUID))
     timeline.addLive(line)
     // Never mark a read receipt as read: the two phones would exchange receipts for ever.
-    if (line.flow === 'out' || isReceipt(line)) return
-    readMark.clear()
-    readMark.after(READ_MARK_DELAY_MS, () => sendReadMark(peer.unionId))
+    if (line.flow === 'in' && !isReceipt(line)) markRead(READ_MARK_DELAY_MS)
   }
 
   function start() {

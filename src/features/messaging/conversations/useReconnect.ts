@@ -1,17 +1,15 @@
 import { waitForIm } from '@/common/imSession'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { asRecord, firstText } from '@/utils/loose'
 
-function endWith(show: typeof toast, text: string) {
-  hideLoading()
-  show(text)
-}
+const WAITING = '连接中...'
 
 async function awaitConnection() {
-  if (await waitForIm()) endWith(toastSuccess, '连接成功')
-  else endWith(toast, '连接超时，请重试')
+  if (await withLoading(waitForIm, WAITING)) toastSuccess('连接成功')
+  else toast('连接超时，请重试')
 }
 
 /** Asks for fresh IM credentials, with which the request function signs in, and tells the user how that ends. */
@@ -20,12 +18,11 @@ export function useReconnect() {
 
   const reconnect = () =>
     reconnecting.run(async () => {
-      showLoading('连接中...')
       try {
-        await apiRequest('wukongRefreshToken')
+        await withLoading(() => apiRequest('wukongRefreshToken'), WAITING)
         void awaitConnection()
       } catch (error) {
-        endWith(toast, firstText(asRecord(error).message, '连接失败，请重试'))
+        toast(firstText(asRecord(error).message, '连接失败，请重试'))
       }
     })
 
