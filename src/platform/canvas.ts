@@ -1,4 +1,4 @@
-import type { ComponentPublicInstance } from 'vue'
+import { onUnmounted, type ComponentPublicInstance } from 'vue'
 import { sleep } from '@/utils/async'
 import { callUni } from './callUni'
 import { DeviceError } from './device/DeviceError'
@@ -11,14 +11,19 @@ interface ExportOptions extends Omit<UniApp.CanvasToTempFilePathOptions, 'canvas
 }
 
 const LONGEST_STEP_MS = 10_000
+const REMOVED = new DeviceError('canvas:fail removed')
 
 /**
  * The framework reports no failure of a drawing, and seeks the canvas to export on the page on top, which may be another
- * one by now. It just never calls back.
+ * one by now. It just never calls back, so a step ends with the canvas's owner, or after ten seconds.
  */
-function inTime<T>(step: Promise<T>) {
+function inTime<T>(owner: ComponentPublicInstance, step: Promise<T>) {
   const timeout = sleep(LONGEST_STEP_MS).then(() => Promise.reject(new DeviceError('canvas:fail timeout')))
-  return Promise.race([step, timeout])
+  const removal = new Promise<never>((_, reject) => {
+    if (owner.$.isUnmounted) reject(REMOVED)
+    else onUnmounted(() => reject(REMOVED), owner.$)
+  })
+  return Promise.race([step, timeout, removal])
 }
 
 /** Paints a mounted canvas of `owner` afresh and resolves with the path of a temporary picture of it. */
@@ -30,9 +35,10 @@ export async function paintToFile(
 ) {
   const context = uni.createCanvasContext(canvasId, owner)
   paint(context)
-  await inTime(new Promise<void>((resolve) => context.draw(false, () => resolve())))
+  await inTime(owner, new Promise<void>((resolve) => context.draw(false, () => resolve())))
   onPainted?.()
   const { tempFilePath } = await inTime(
+    owner,
     callUni<{ tempFilePath: string }>((callbacks) =>
       uni.canvasToTempFilePath({ canvasId, ...options, ...callbacks }, owner),
     ),

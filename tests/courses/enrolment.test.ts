@@ -168,6 +168,10 @@ test('the sign-up page binds no staff visit, and leaves an enrolment that has en
   await expect
     .poll(() => sent('postLiveAccess'))
     .toEqual([{ sharer_id: '5&live_id=1', live_id: '15', period_id: '103' }])
+
+  await app.open(SIGN_UP, { as: 'newcomer', query: { pid: '..' } })
+  await app.sees(/^getColumPerDetail接口：请求参数错误/)
+  await expect(app.page.locator('uni-toast')).toBeHidden()
 })
 
 test('the course tab lists public courses for all, and on iOS own ones only with WeChat', async ({ app }) => {
@@ -183,6 +187,15 @@ test('the course tab lists public courses for all, and on iOS own ones only with
   answerNext({ name: 'popularScienceCommonLive', data: null, times: Infinity })
   await app.open(COURSE_TAB)
   await app.sees('暂无课程')
+})
+
+test('a lesson without a period takes over none from the last lesson', async ({ app }) => {
+  const lesson = { live_id: 12, sharer_id: 5, live_name: '单节课', period_id: null }
+  answerNext({ name: 'appStudentLiveList', data: [lesson] })
+  await app.open(COURSE_TAB, { as: 'customer', storage: { live_campPeriod: 201 } })
+  await app.tap('课程：单节课')
+  await app.sees('开始观看')
+  expect(sent('getLiveInfo')[0]).not.toHaveProperty('period_id')
 })
 
 test('the password page signs up, copies the password and withdraws a red packet once', async ({ app }) => {

@@ -1,10 +1,10 @@
 import { answerNext, failNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
-import { videoUrl } from '../../sandbox/media/videos'
+import { LESSON_SECONDS, videoUrl } from '../../sandbox/media/videos'
 import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
 import { setWatchRight } from '../../sandbox/rest/courses/rooms'
 import { accounts } from '../../sandbox/seed/account/users'
-import { ROOM_PERIOD_ID, RoomLessonId } from '../../sandbox/seed/courses/recordings'
+import { recordingOf, ROOM_PERIOD_ID, RoomLessonId } from '../../sandbox/seed/courses/recordings'
 import { findWatchRecord, openWatchRecord, rewardsOf } from '../../sandbox/seed/courses/watching'
 import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import type { App, OpenOptions } from '../support/App'
@@ -74,12 +74,14 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   await expect(app.page.locator(':fullscreen')).toHaveCount(0)
   await expect(video(app)).toBeHidden()
   await app.tap('前往答题')
+  failNext({ name: 'getLiveQuestionDetail' })
   await submit(app, WRONG)
   await app.sees('答对 1 题', '您还没达到获奖条件', '剩余答题次数1次')
   await app.tap('关闭')
   await app.sees('回答错误，您选择了马上停药；')
 
   await app.tap('重新答题')
+  failNext({ name: 'getLiveInfo' })
   await submit(app, RIGHT)
   await app.sees('答对 2 题', '1.5元', '昵称：李秀英')
   await app.tap('立即提现')
@@ -88,6 +90,28 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   await app.isAt('/pages/index/index')
   expect(findWatchRecord(1, RoomLessonId.video)).toMatchObject({ attempts: 2, passed: true })
   expect(rewardsOf(1, RoomLessonId.video)).toMatchObject([{ amount: 150, status: 'withdrawn' }])
+})
+
+test('a video watched to its end opens its quiz, and one that was dragged there can be played again', async ({
+  app,
+}) => {
+  const { questions } = recordingOf(RoomLessonId.video)
+  const question = questions.map(({ answers: _, ...shown }) => shown)
+  const quiz = { enable: true, watch_time: LESSON_SECONDS / 60, question }
+
+  answerNext({ name: 'getLiveQuestionDetail', data: quiz })
+  await openRoom(app, RoomLessonId.video)
+  await app.sees('后可答题')
+  await plays(app)
+  await video(app).evaluate((element: HTMLVideoElement) => (element.currentTime = element.duration - 0.5))
+  await app.tap('播放')
+  await plays(app)
+  await app.sees('后可答题')
+
+  haveWatched(RoomLessonId.legacy, LESSON_SECONDS - 5)
+  answerNext({ name: 'getLiveQuestionDetail', data: quiz })
+  await openRoom(app, RoomLessonId.legacy)
+  await app.sees('您已获得答题资格')
 })
 
 test('unclaimed rewards are listed over two pages and withdrawn from there', async ({ app }) => {
@@ -204,6 +228,10 @@ test('a scene code opens the legacy room, which counts down and explains its rul
   await app.tap('前往答题')
   await app.tap('活动说明')
   await app.sees('每人两次机会')
+  await video(app).evaluate((element: HTMLVideoElement) => element.pause())
+  await app.leave()
+  await app.comeBack()
+  expect(await isPaused(app)).toBe(true)
   await app.tap('关 闭')
   await expect(video(app)).toBeVisible()
 })

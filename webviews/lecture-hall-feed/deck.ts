@@ -46,7 +46,8 @@ export function createDeck(list: FeedList, source: FeedSource) {
   function ensureCurrentPlay() {
     retries.clear()
     playAlone()
-    for (const ms of PLAY_RETRIES_MS) retries.after(ms, playAlone)
+    // Without an address there is nothing to retry, and a failed detail would be asked for each time.
+    for (const ms of PLAY_RETRIES_MS) retries.after(ms, () => panelAt(0).state.item?.link && playAlone())
   }
 
   /** Binds only the panels that show the wrong item: one that shows the right item may be sliding in. */

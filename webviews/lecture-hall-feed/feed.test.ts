@@ -113,6 +113,15 @@ describe('a lecture without an address', () => {
     expect([playing(), asked]).toEqual([[expected], [1, 'detail 2']])
   })
 
+  it('asks once for a detail that fails, until the user insists', async () => {
+    const { asked, deck } = await open('initial_id=2', pages, () => Promise.reject(new Error('down')))
+    await wait(1000)
+    expect(asked).toEqual([1, 'detail 2'])
+    deck.playCurrent()
+    await wait(0)
+    expect(asked).toEqual([1, 'detail 2', 'detail 2'])
+  })
+
   it('keeps no older source, and its play button asks again', async () => {
     const details = [{}, { play_url: 'v2' }]
     const { deck, flick, playing, loaded } = await open('initial_id=4', pages, async () => details.shift())

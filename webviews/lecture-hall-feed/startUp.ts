@@ -12,7 +12,7 @@ const MISSING_ENTRY = /^API \S+ 不存在$/
 export const startFailureText = (error: unknown) =>
   MISSING_ENTRY.test(failureText(error, '')) ? '接口未注册，请更新 App' : '加载失败'
 
-/** Loads the entry item and its neighbours behind the overlay. */
+/** Loads the entry item behind the overlay, and then its neighbours. */
 export function createStartUp(list: FeedList, deck: Deck) {
   const overlay = reactive({ isShown: true, cover: '', failure: '' })
   let hasStarted = false
@@ -40,8 +40,8 @@ export function createStartUp(list: FeedList, deck: Deck) {
       if (!entry) return fail('暂无视频')
       await layCover(entry.cover)
       deck.show()
-      await deck.prefetch()
       overlay.isShown = false
+      void deck.prefetch()
     } catch (error) {
       log.warn('init', error)
       fail(startFailureText(error))

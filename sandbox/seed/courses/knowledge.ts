@@ -80,7 +80,7 @@ const articleText = (title: string, hue: number) => `
   <p>“${title}”是药师常被问到的话题。养生没有捷径，<strong>把小事做对、长期坚持</strong>最要紧。</p>
   <h2>先记住三件事</h2>
   <ol><li>按时服药，不自行加量或停药。</li><li>定期测量，把结果记下来。</li><li>少盐少油，每天活动半小时。</li></ol>
-  <p><img src="${picture('article', motif('ClipboardList', hue))}" width="960" height="720" alt="健康记录"></p>
+  <figure><img src="${picture('article', motif('ClipboardList', hue))}" width="960" height="720" alt="健康记录"></figure>
   <h2>多久查一次</h2>
   <table style="width: 720px">
     <tr><th>项目</th><th>平稳时</th><th>调药期间</th></tr>

@@ -1,4 +1,5 @@
 import type { ApiDefinition } from '@/api/entry'
+import { hideLoading } from '@/platform/feedback'
 import type { Headers, HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
@@ -33,7 +34,11 @@ function fillPlaceholders(url: string, fields: LooseRecord) {
   const path = url.replace(/:(\w+)(?=[/?&]|$)/g, (placeholder, key: string) => {
     if (!isPresent(fields[key])) return placeholder
     const value = String(fields[key])
-    if (value === '.' || value === '..') throw new ApiError(`请求参数错误:${key}`)
+    if (value === '.' || value === '..') {
+      // Nothing is sent, so no answer would take down the caller's overlay.
+      hideLoading()
+      throw new ApiError(`请求参数错误:${key}`)
+    }
     delete data[key]
     return encodeValue(value)
   })

@@ -23,6 +23,7 @@ export function addIdentity(stored: UserRecord, answer: UserRecord, identity: Id
     union_id: answer.union_id,
     wechat_user_id: answer.wechat_user_id,
     open_user_id: answer.open_user_id,
+    session_key: answer.session_key || stored.session_key,
     head_img_url: stored.head_img_url || answer.head_img_url,
     nick_name: stored.nick_name || answer.nick_name,
   }

@@ -25,6 +25,10 @@ it('keeps formatting, tables and pictures, fitted to the width', () => {
   expect(html).toMatch(/<img style="height:auto;max-width:100%[^"]*" src="\/a.png">/)
 })
 
+it('keeps the content of a tag that the framework cannot show', () => {
+  expect(articleHtml('<figure>图<figcaption>说明</figcaption></figure><video src="/a.mp4"></video>')).toBe('图说明')
+})
+
 it('dates an article in UTC', () => {
   expect(['2025-03-06T00:07:00+08:00', '', 'soon'].map(articleDate)).toEqual(['2025年03月05日16:07', '', ''])
 })

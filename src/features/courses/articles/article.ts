@@ -2,8 +2,13 @@ import xss, { getDefaultWhiteList } from 'xss'
 import { parseServerTime } from '@/utils/date'
 import { asText } from '@/utils/loose'
 
+/** `rich-text` knows none of these, and freezes the app over one that has no parent. */
+const UNKNOWN_TAGS = ['area', 'audio', 'details', 'figcaption', 'figure', 'kbd', 'strike', 'summary', 'video']
+
 const STYLED_TAGS = Object.fromEntries(
-  Object.entries(getDefaultWhiteList()).map(([tag, attributes = []]) => [tag, [...attributes, 'style']]),
+  Object.entries(getDefaultWhiteList())
+    .filter(([tag]) => !UNKNOWN_TAGS.includes(tag))
+    .map(([tag, attributes = []]) => [tag, [...attributes, 'style']]),
 )
 
 const CELL = 'padding:6px 8px;border:1px solid #d2c8ba;'

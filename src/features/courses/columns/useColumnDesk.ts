@@ -46,10 +46,10 @@ export function useColumnDesk({ embedded }: { embedded: boolean }) {
     reloading.value = false
     if (!mayLoad()) return
 
+    void shareFlags.load(id)
     await catalogue.choosePharmacy(id)
     if (!isLatest() || catalogue.state.failed) return
     if (!catalogue.choices.columns.length) toast('该药店没有直播栏目')
-    if (!hidden) await shareFlags.load(id)
   }
 
   const { loginSheet } = useSignInFirst(() => {

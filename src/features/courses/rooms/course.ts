@@ -44,17 +44,21 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
     return { id, period_id: periodId }
   }
 
+  async function fetchRecord(options?: { noMessage: true }) {
+    const { data } = await apiRequest('getLiveInfo', { ...beginRequest(), ...options })
+    if (scope?.active === false) return false
+    const received: CourseVideoRecord = asRecord(data)
+    record.value = { ...record.value, ...received }
+    if (rules.hasSafeguards && !received.play_url) void alert({ content: '缺少play_url' })
+    if (rules.takesTitle && received.title && topPage() === page) setPageTitle(received.title)
+    await nextTick()
+    return true
+  }
+
   /** Loads the course and waits for it to be rendered. Resolves with false when the room cannot go on. */
   async function load() {
     try {
-      const { data } = await apiRequest('getLiveInfo', beginRequest())
-      if (scope?.active === false) return false
-      const received: CourseVideoRecord = asRecord(data)
-      record.value = { ...record.value, ...received }
-      if (rules.hasSafeguards && !received.play_url) void alert({ content: '缺少play_url' })
-      if (rules.takesTitle && received.title && topPage() === page) setPageTitle(received.title)
-      await nextTick()
-      return true
+      return await fetchRecord()
     } catch (error) {
       ignoreApiError(error)
       if (hasCode(error, NO_WATCH_PERMISSION)) refuse('getLiveInfo', error)
@@ -75,6 +79,8 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
     hasControls: computed(() => rules.hasControls(record.value.topic_type, isStaff.value)),
     beginRequest,
     load,
+    /** Leaves the room as it is when the server fails. */
+    refresh: () => fetchRecord({ noMessage: true }).catch(ignoreApiError),
     refuse,
   })
 }

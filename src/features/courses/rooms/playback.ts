@@ -18,7 +18,6 @@ export interface PlaybackListener {
   /** The seek to the restored position has completed; once in the page's life. */
   onResumed(): void
   onPlay(): void
-  onPause(): void
   onTimeUpdate(): void
   onEnd(): void
 }
@@ -37,6 +36,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   let updates = 0
   let restsTaken = 0
 
+  const hasResumed = () => seek === 'completed'
   const restsDue = () => Math.floor(video.watched / REST_EVERY_SECONDS)
 
   async function resume() {
@@ -81,7 +81,6 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (video.isResting) return
     video.isPlaying = false
     stopCounting()
-    listener.onPause()
   }
 
   function onEnded() {
@@ -144,7 +143,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function onShow() {
-    if (seek === 'completed' && !video.isResting) video.play()
+    if (hasResumed()) video.play()
   }
 
   // The error page removes the player before it can send a pause event, so stop counting here.
@@ -158,5 +157,5 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
 
   onScopeDispose(() => video.position > 0 && progress.save(video.position, video.watched))
 
-  return { resume, learnAgain, endRest, onShow, onPlay, onPause, onEnded, onMetadata, onTimeUpdate }
+  return { hasResumed, resume, learnAgain, endRest, onShow, onPlay, onPause, onEnded, onMetadata, onTimeUpdate }
 }

@@ -42,6 +42,8 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   /** Options can be chosen and submitted. */
   const isOpen = ref(false)
   const offersRetry = ref(false)
+  /** The server has marked these answers, so nothing opens the quiz but a new attempt. */
+  let isMarked = false
   const result = ref<CourseAnswerResult>({})
   const dialog = ref<'qualified' | 'confirm' | 'reward' | 'result'>()
   const isStaffView = computed(() => questions.value.some(({ answers }) => answers.length > 0))
@@ -50,21 +52,24 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
     const answer = await tryRequest('getLiveQuestionDetail', course.beginRequest())
     isLoading.value = false
     failed.value = !answer
-    hasAttempt.value = Boolean(answer?.data?.enable)
-    if (!answer) questions.value = []
-    return answer?.data
+    if (answer) hasAttempt.value = Boolean(answer.data?.enable)
+    return answer
   }
 
+  /** When the server fails, the present questions stay and it resolves with false. */
   async function load() {
     isLoading.value = true
-    const detail = await fetchDetail()
-    requiredMinutes.value = asNumber(detail?.watch_time)
-    questions.value = asList(detail?.question)
+    const answer = await fetchDetail()
+    if (!answer) return false
+    requiredMinutes.value = asNumber(answer.data?.watch_time)
+    questions.value = asList(answer.data?.question)
       .filter((question) => isRecord(question))
       .map(readQuestion)
+    return true
   }
 
   function qualify() {
+    if (isMarked) return
     isOpen.value = true
     // A "fake_live" may end while its quiz is being submitted.
     dialog.value ??= 'qualified'
@@ -77,10 +82,9 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   }
 
   async function tryAgain() {
-    offersRetry.value = isOpen.value = false
-    questions.value = []
-    await load()
-    isOpen.value = questions.value.length > 0 && !isStaffView.value
+    if (!(await load())) return
+    offersRetry.value = isMarked = false
+    isOpen.value = hasAttempt.value && questions.value.length > 0 && !isStaffView.value
   }
 
   /** A tap on the quiz button. */
@@ -101,6 +105,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
     })
     result.value = asRecord(data)
     isOpen.value = false
+    isMarked = true
     for (const question of questions.value) {
       const reply = asList(result.value.question_reply).find((mark) => sameId(mark?.question_id, question.id))
       if (reply) question.isRight = Boolean(reply.is_right)

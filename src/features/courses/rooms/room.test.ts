@@ -80,8 +80,9 @@ async function open({ rules = courseRoom, query, roles = [], record, quiz, answe
     await wait(0)
   }
 
+  /** A browser reports a pause before the end. */
   function end() {
-    player.isPlaying = false
+    player.pause()
     room.playback.onEnded()
   }
 
@@ -242,10 +243,9 @@ it('reminds of a rest at each full half hour, and counts nothing until the user 
   await watch(4)
   expect(room.video.isResting).toBe(false)
   await watch(60)
-  room.onShow()
   expect([room.video.isResting, player.isPlaying, room.video.watched]).toEqual([true, false, 3600])
 
-  room.endRest()
+  room.playback.endRest()
   await watch(5)
   expect([room.video.isResting, player.isPlaying, room.video.watched]).toEqual([false, true, 3605])
 })
@@ -261,11 +261,12 @@ describe('the watch gate', () => {
       await watch(10.25)
       player.pause()
       await wait(10_000)
-      room.onHide()
+      room.gate.onHide()
       await wait(10_000)
       expect(room.quizButtonText).toBe(text)
 
-      room.onShow()
+      room.gate.onShow()
+      room.playback.onShow()
       await watch(140)
       expect([room.quiz.dialog, room.quizButtonText]).toEqual(['qualified', '提交'])
     },
@@ -281,10 +282,35 @@ describe('the watch gate', () => {
     await wait(200_000)
     expect(room.gate.left).toBe(150)
 
-    room.onHide()
-    room.onShow()
+    room.gate.onHide()
+    room.gate.onShow()
     await wait(200_000)
     expect(room.gate.left).toBe(150)
+  })
+
+  it.each([
+    ['runs out after the end of a video that was seen whole', 3990, 'qualified'],
+    ['stands still for who dragged the video to its end', 3000, undefined],
+  ])('%s', async (_, watched, dialog) => {
+    store(watched, watched)
+    const { room, watch, end } = await open({ quiz: { watch_time: LENGTH / 60 } })
+    await watch(9)
+    end()
+    await wait(5000)
+    expect([room.quiz.dialog, room.gate.left > 0]).toEqual([dialog, !dialog])
+  })
+
+  it('starts once a failed quiz has been loaded again, but not over a reward received', async () => {
+    const answers: Scene['answers'] = { exam: { status: 500 } }
+    const { room, watch } = await open({ answers })
+    await watch(1)
+    answers.exam = ok({ enable: true, watch_time: 2.5, question: [QUESTION] })
+    await room.loadQuiz()
+    expect(room.gate.left).toBe(150)
+
+    const received = await open({ record: { is_receive: true }, quiz: { watch_time: 0.1 } })
+    await received.watch(10)
+    expect([received.room.quiz.isOpen, received.room.hasDialog]).toEqual([false, false])
   })
 
   it('counts a "fake_live" by its position, and by the watch time on the backup timer', async () => {
@@ -317,7 +343,7 @@ describe('the watch gate', () => {
 })
 
 describe('the quiz', () => {
-  async function answer(scene: Scene, result: unknown) {
+  async function answer(scene: Scene, result: unknown, afterwards: Scene['answers'] = {}) {
     const answers = { progress: ok({ watch_time: 150 }), submit: ok(result), withdraw: ok({ old_version: true }) }
     const opened = await open({ ...scene, answers })
     const { quiz } = opened.room
@@ -326,6 +352,7 @@ describe('the quiz', () => {
     expect(phone.toasts).toEqual(['请完成所有题目'])
     quiz.questions.forEach((question) => quiz.choose(question, '乙'))
     quiz.press()
+    Object.assign(answers, afterwards)
     await Promise.all([quiz.submit(), quiz.submit()])
     return opened
   }
@@ -360,6 +387,30 @@ describe('the quiz', () => {
     room.closeDialog()
     chooseAll('甲')
     expect(quiz.questions).toMatchObject([{ choice: '乙' }])
+  })
+
+  it('stays closed at the end of a "fake_live" once it has been marked', async () => {
+    const result = { right_num: 1, total_num: 1, no_red_packet_reason: '已领完' }
+    const { room, end } = await answer({ record: { topic_type: 'fake_live' } }, result)
+    end()
+    expect([room.quiz.isOpen, room.quiz.dialog]).toEqual([false, undefined])
+  })
+
+  it.each([
+    ['reward', { right_num: 1, total_num: 1, prize_type: 0 }, '提交'],
+    ['result', { right_num: 0, total_num: 1 }, '重新答题'],
+  ])('keeps its %s when the server fails afterwards', async (dialog, result, text) => {
+    const { room, answers } = await answer({}, result, { info: { status: 500 }, exam: { status: 500 } })
+    expect([room.course.failure, room.quiz.dialog, room.quizButtonText]).toEqual([undefined, dialog, text])
+
+    if (!room.quiz.offersRetry) return
+    room.quiz.press()
+    await wait(0)
+    expect([room.quiz.questions.length, room.quizButtonText]).toEqual([1, text])
+    answers.exam = ok({ enable: true, question: [QUESTION] })
+    room.quiz.press()
+    await wait(0)
+    expect([room.quiz.isOpen, room.quizButtonText]).toEqual([true, '提交'])
   })
 
   it.each([

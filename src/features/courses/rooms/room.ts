@@ -20,7 +20,8 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   const video = useVideo()
   const progress = useProgress(course)
   const quiz = useQuiz(course, video, async () => {
-    if (await course.load()) offersReplay.value = true
+    await course.refresh()
+    offersReplay.value = true
   })
   const gate = useWatchGate(course, video, quiz.qualify)
 
@@ -29,15 +30,9 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   const isQuizRevealed = ref(false)
 
   const playback = usePlayback(course, video, progress, {
-    onResumed() {
-      if (quiz.hasAttempt && !quiz.isStaffView) gate.start(quiz.requiredMinutes)
-    },
+    onResumed: startGate,
     onPlay() {
       offersReplay.value = false
-      if (rules.hasSafeguards) gate.resume()
-    },
-    onPause() {
-      if (rules.hasSafeguards && !course.isFakeLive) gate.pause()
     },
     onTimeUpdate: gate.countByPosition,
     onEnd() {
@@ -46,6 +41,17 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
       if (course.isFakeLive) endFakeLive()
     },
   })
+
+  function startGate() {
+    if (quiz.hasAttempt && !quiz.isStaffView && !course.record.is_receive) gate.start(quiz.requiredMinutes)
+  }
+
+  async function loadQuiz() {
+    await quiz.load()
+    if (quiz.isStaffView || course.record.is_receive) isQuizRevealed.value = true
+    // Where the first load failed, the video has resumed without its gate.
+    if (playback.hasResumed()) startGate()
+  }
 
   /**
    * Opens the quiz when a "fake_live" ends. A viewer who could not seek has seen all of it, whatever the countdown
@@ -61,8 +67,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   async function open() {
     if (!(await course.load())) return
     if (await video.connect()) {
-      if (course.record.enable_answer) await quiz.load()
-      if (quiz.isStaffView || course.record.is_receive) isQuizRevealed.value = true
+      if (course.record.enable_answer) await loadQuiz()
       await playback.resume()
     }
     quiz.isLoading = false
@@ -93,17 +98,6 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     quiz.dialog = undefined
   }
 
-  function endRest() {
-    playback.endRest()
-    if (video.isPlaying) gate.resume()
-  }
-
-  function onShow() {
-    // A stopped video may fail to start, so its countdown waits for the play event.
-    if (!rules.hasSafeguards || video.isPlaying || video.hasEnded) gate.resume()
-    playback.onShow()
-  }
-
   return reactive({
     course,
     video,
@@ -119,13 +113,11 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     /** For the complaint form. */
     subject: { live_id: course.id, period_id: course.periodId },
     open,
+    loadQuiz,
     stepRate,
     learnAgain,
     closeDialog,
-    endRest,
     openRewards: () => toPath('/pages/live/files/qhLiveRoom/redPacket'),
     onError: usePlaybackErrors(course, video),
-    onShow,
-    onHide: gate.pause,
   })
 }

@@ -8,7 +8,7 @@ import type { RoomRules } from './roomRules'
 export function useRoom(rules: RoomRules, query: RoomQuery) {
   const room = createRoom(rules, query)
   onMounted(room.open)
-  usePageShow(room.onShow)
-  usePageHide(room.onHide)
+  usePageShow(room.gate.onShow)
+  usePageHide(room.gate.onHide)
   return room
 }

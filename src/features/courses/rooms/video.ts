@@ -9,6 +9,9 @@ export const VIDEO_ID = 'qhvideo'
 /** A video counts as watched to its end a little before it, since the last position that is sampled falls short. */
 const END_SHARE = 0.995
 
+/** A room starts at second 1 and the player's events come late, so a whole video gives a little less watch time. */
+const UNCOUNTED_SECONDS = 3
+
 export type Video = ReturnType<typeof useVideo>
 
 /** The player's controls, and what the room knows of the video and of how long it has been watched. In seconds. */
@@ -85,6 +88,8 @@ export function useVideo() {
 
     /** The position from which the video counts as watched to its end. */
     end: () => state.length * END_SHARE,
+    /** It has ended, and the viewer has not dragged it there. */
+    isWatchedOut: () => state.hasEnded && state.watched >= state.length - UNCOUNTED_SECONDS,
     count,
     /** With `afresh`, time that has not been counted yet is dropped. */
     startCounting({ afresh = false } = {}) {

@@ -18,9 +18,11 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
   /** The seconds to go; 0 while no countdown runs. */
   const left = ref(0)
   let requiredMinutes = 0
-  let isPaused = false
+  let isHidden = false
 
-  const isCounting = () => left.value > 0 && !isPaused && !video.isResting
+  /** Some seconds may be left when the video ends. A viewer who has seen all of it need not start it again for them. */
+  const isWatching = () => !rules.hasSafeguards || video.isPlaying || video.isWatchedOut()
+  const isCounting = () => left.value > 0 && !isHidden && !video.isResting && isWatching()
 
   function open() {
     timers.clear()
@@ -44,7 +46,6 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
   const unwatchedSeconds = () => roundSeconds((requiredMinutes - toMinutes(video.credited)) * 60)
 
   function countDown() {
-    isPaused = false
     if (!course.isFakeLive) countByClock()
     else if (video.isOnBackup) countByWatchTime()
     else if (video.credited > 0 && video.length > 0 && video.position >= video.end()) open()
@@ -52,7 +53,6 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
   }
 
   function countByClock() {
-    isPaused = rules.hasSafeguards && !video.isPlaying && !video.hasEnded
     timers.every(TICK_MS, () => isCounting() && setLeft(left.value - 1))
     setLeft(unwatchedSeconds())
   }
@@ -74,7 +74,7 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
     start,
     open,
     countByPosition,
-    pause: () => void (isPaused = true),
-    resume: () => void (isPaused = false),
+    onHide: () => void (isHidden = true),
+    onShow: () => void (isHidden = false),
   })
 }

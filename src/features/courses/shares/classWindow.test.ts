@@ -23,6 +23,11 @@ describe('the class window', () => {
       undefined,
       { startDate: '2025-03-04', startTime: '08:00', endDate: '2025-03-05', endTime: '01:30' },
     ],
+    [
+      { unlock_time: '2025-02-26 08:00', end_time: '2025-02-27 21:00:00' },
+      undefined,
+      { startDate: '2025-02-26', startTime: '08:00', endDate: '2025-03-01', endTime: '21:00' },
+    ],
   ])('starts from the lesson %j and the saved times %j', (lesson, saved, draft) => {
     vi.useFakeTimers({ now: new Date('2025-03-01T12:00:00') })
     expect(draftWindow({ id: 1, ...lesson }, saved)).toEqual(draft)

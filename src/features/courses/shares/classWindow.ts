@@ -45,16 +45,21 @@ export async function fetchSavedTimes(pharmacy_id: Id, period_id: Id) {
   }
 }
 
-/** The lesson gives the days. It also gives the times, unless the period has saved ones. */
+/**
+ * The lesson gives the days, but a lesson that has been running for some days ends today at the earliest. It also gives
+ * the times, unless the period has saved ones.
+ */
 export function draftWindow(lesson: PeriodLesson, saved?: { start: string; end: string }): WindowDraft {
-  const start = readDateTime(lesson.unlock_time) ?? { date: dayjs().format(DAY), time: '09:00' }
+  const today = dayjs().format(DAY)
+  const start = readDateTime(lesson.unlock_time) ?? { date: today, time: '09:00' }
   const endsAt = parseServerTime(lesson.end_time || lesson.live_end_time)
   const end = endsAt === undefined ? undefined : dayjs(endsAt)
+  const lastDay = end?.format(DAY) ?? start.date
   const savedOr = (time = '', fallback: string) => (CLOCK.test(time) ? time : fallback)
   return {
     startDate: start.date,
     startTime: savedOr(saved?.start, start.time),
-    endDate: end?.format(DAY) ?? start.date,
+    endDate: lastDay < today ? today : lastDay,
     endTime: savedOr(saved?.end, end?.format('HH:mm') ?? END_OF_DAY),
   }
 }

@@ -15,7 +15,7 @@ export async function shareMarketLink(share: Share) {
 
 /** WeChat's link lives to the end of the day after the class; 0 is for good. */
 function urlLinkExpiry({ window }: ShareTerms) {
-  return window ? dayjs(window.start_time.slice(0, 10)).add(1, 'day').endOf('day').millisecond(0).valueOf() : 0
+  return window ? dayjs(window.end_time.slice(0, 10)).add(1, 'day').endOf('day').millisecond(0).valueOf() : 0
 }
 
 async function miniProgramHeaders() {

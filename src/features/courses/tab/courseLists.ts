@@ -51,6 +51,7 @@ export const timeText = ({ start_time, end_time, unlock_time }: EnrolledLesson) 
 export function openEnrolledLesson({ live_id, sharer_id, period_id, period_name, unlock_time }: EnrolledLesson) {
   storage.set('live_id', live_id)
   storage.set('live_sharer_id', sharer_id ?? null)
+  storage.set('live_campPeriod', period_id ?? null)
   return toPath(LEAD_IN_PATH, { id: live_id, comp_name: period_name, pid: period_id, unlock_time, home_page: true })
 }
 
