@@ -21,7 +21,11 @@ function accept({ params }: RestRequest<FamilyMemberBody>) {
   const { name, phone, sex, health_json, disease, disease_desc, product_link_json } = params
   if (!name) refuse('请填写姓名')
   return {
-    ...{ name, phone, sex, age: asNumber(params.age), relation: asNumber(params.relation, FAMILY) },
+    name,
+    phone,
+    sex,
+    age: asNumber(params.age),
+    relation: asNumber(params.relation, FAMILY),
     ...(health_json && { health_json }),
     ...(asText(params.age) && bornAt(asNumber(params.age))),
     ...(product_link_json && { disease, disease_desc, product_link_json }),

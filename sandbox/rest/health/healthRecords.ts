@@ -8,7 +8,10 @@ function recipeRow(recipe: Recipe) {
   const { id, status, diagnosis, date_created, family_member_id } = recipe
   const member = familyMembers().find(family_member_id)
   return {
-    ...{ id, status, diagnosis, date_created },
+    id,
+    status,
+    diagnosis,
+    date_created,
     family_member: member && memberRecord(member),
     recipe_image: recipeImage(recipe),
   }

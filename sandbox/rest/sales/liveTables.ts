@@ -46,10 +46,20 @@ on('getLiveQuote', ({ params, user }) => {
   const table =
     shares().rows.find(isSame) ??
     shares().insert({
-      ...{ is_live: true, status: 'running', date_created: now(), sharer_id: member.service_id },
-      ...{ quote_id: set.id, quote_num: 1, quote_is_rx: hasRx(packageRecord(set)), pharmacy_id: set.pharmacy_id },
-      ...{ price: set.live_price ?? set.price, pay_method: set.pay_method, deposit: set.deposit },
-      ...{ sale_customer_id: member.id, family_member_id: person?.id ?? 0, relation: Relation.self },
+      is_live: true,
+      status: 'running',
+      date_created: now(),
+      sharer_id: member.service_id,
+      quote_id: set.id,
+      quote_num: 1,
+      quote_is_rx: hasRx(packageRecord(set)),
+      pharmacy_id: set.pharmacy_id,
+      price: set.live_price ?? set.price,
+      pay_method: set.pay_method,
+      deposit: set.deposit,
+      sale_customer_id: member.id,
+      family_member_id: person?.id ?? 0,
+      relation: Relation.self,
       address: member.address ? deliveryAddressOf(member.address) : null,
       info_json: person?.health_json ?? JSON.stringify(defaultSignData()),
     })

@@ -55,10 +55,26 @@ export function tableInfo(table: Share): ShareTableInfo {
   const { name, id_card, sex, age, phone, birth_date } = familyMembers().find(table.family_member_id) ?? {}
   const [mainMedicine] = packages().find(quote_id)?.items ?? []
   return {
-    ...{ id, quote_id, quote_num, quote_is_rx, pay_method, deposit, doctor_id, relation, address },
-    ...{ name, id_card, sex, age, phone, birth_date },
-    ...{ info_json: table.info_json, replenish: table.replenish, pharmacy_id: table.pharmacy_id },
-    ...{ custom_quote_set: Boolean(table.custom_quote_set), quotes: table.quotes ?? [] },
+    id,
+    quote_id,
+    quote_num,
+    quote_is_rx,
+    pay_method,
+    deposit,
+    doctor_id,
+    relation,
+    address,
+    name,
+    id_card,
+    sex,
+    age,
+    phone,
+    birth_date,
+    info_json: table.info_json,
+    replenish: table.replenish,
+    pharmacy_id: table.pharmacy_id,
+    custom_quote_set: Boolean(table.custom_quote_set),
+    quotes: table.quotes ?? [],
     diagnosis: medicines().find(mainMedicine?.medicine_id)?.disease?.split(' ')[0],
     doctor_seat_no: doctors().find(doctor_id)?.seat_no,
     status: isOpen(table) ? 'pending' : 'expired',
@@ -118,13 +134,18 @@ function shareRecord(table: Share): MemberShareRecord {
   const order = orderOfTable(table)
   const shown = order && salesOrderRecord(order)
   return {
-    ...{ id: table.id, sharer: staffName(table.sharer_id), sharer_date: table.date_created },
-    ...{ status: STATUS_TEXTS[table.status], sale_customer_name: memberOf(table.sale_customer_id)?.name },
+    id: table.id,
+    sharer: staffName(table.sharer_id),
+    sharer_date: table.date_created,
+    status: STATUS_TEXTS[table.status],
+    sale_customer_name: memberOf(table.sale_customer_id)?.name,
     quote_set_name: table.custom_quote_set ? '自定义套餐' : (packages().find(table.quote_id)?.title ?? '无产品'),
     order: shown && { id: shown.id, code: shown.order_code, status: shown.status },
     recipe: recipe && {
-      ...{ code: `CF${numberOf(recipe.id, table.date_created)}`, status: RECIPE_TEXTS[recipe.status] },
-      ...{ doctor: shown?.doctor, image: recipeImage(recipe) },
+      code: `CF${numberOf(recipe.id, table.date_created)}`,
+      status: RECIPE_TEXTS[recipe.status],
+      doctor: shown?.doctor,
+      image: recipeImage(recipe),
     },
   }
 }

@@ -19,13 +19,20 @@ export const historyOptions = {
 }
 
 const history = (question: string, field: keyof typeof historyOptions, input: string[], ortherRep = '') => ({
-  ...{ question, field, input, ortherRep },
-  ...{ option: historyOptions[field], multiple: true },
+  question,
+  field,
+  input,
+  ortherRep,
+  option: historyOptions[field],
+  multiple: true,
 })
 
 const choice = (question: string, field: string, option: string[], answer: string) => ({
-  ...{ question, field, option },
-  ...{ input: [answer], multiple: false },
+  question,
+  field,
+  option,
+  input: [answer],
+  multiple: false,
 })
 
 export const customerSignData = JSON.stringify(
@@ -59,12 +66,25 @@ const latestForm: HealthQuestion[] = [
 
 export const familyMembers = defineTable((): StoredMember[] => [
   {
-    ...{ id: MemberId.self, userId, name, phone, relation: 0, is_default: true, health_json: customerSignData },
-    ...{ info_json: JSON.stringify(latestForm), replenish: '早晨起床时头晕较明显' },
+    id: MemberId.self,
+    userId,
+    name,
+    phone,
+    relation: 0,
+    is_default: true,
+    health_json: customerSignData,
+    info_json: JSON.stringify(latestForm),
+    replenish: '早晨起床时头晕较明显',
     ...verifiedBy('330102195803120020'),
   },
   {
-    ...{ id: MemberId.husband, userId, name: '张德福', phone: '13800000011', relation: 1, id_card: '', sex: '男' },
+    id: MemberId.husband,
+    userId,
+    name: '张德福',
+    phone: '13800000011',
+    relation: 1,
+    id_card: '',
+    sex: '男',
     ...bornAt(71),
   },
 ])

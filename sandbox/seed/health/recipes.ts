@@ -37,8 +37,13 @@ export const recipes = defineTable(() =>
       [RecipeId.package, 'pending', [{ quote_id: PackageId.pressure, num: 1 }]],
     ] as const
   ).map(([id, status, lines]): Recipe => ({
-    ...{ id, status, medicines: [...lines], diagnosis: '高血压', date_created: daysAgo(13 - id * 3) },
-    ...{ user_id: accounts.customer.id, family_member_id: MemberId.self },
+    id,
+    status,
+    medicines: [...lines],
+    diagnosis: '高血压',
+    date_created: daysAgo(13 - id * 3),
+    user_id: accounts.customer.id,
+    family_member_id: MemberId.self,
   })),
 )
 

@@ -34,7 +34,9 @@ export function usePackageFiling({ type, customize = false }: Run) {
     () => target.value.drugUser.sex,
   )
   const filing = useFiling({
-    ...{ type, questions: toRef(questionnaire, 'questions'), problem: () => questionnaire.problem },
+    type,
+    questions: toRef(questionnaire, 'questions'),
+    problem: () => questionnaire.problem,
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })

@@ -54,7 +54,11 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
   async function send() {
     const age = form.age && asNumber(form.age)
     const body = {
-      ...{ type, id: adding ? undefined : id, ...form, age, user_id: ownerId },
+      type,
+      id: adding ? undefined : id,
+      ...form,
+      age,
+      user_id: ownerId,
       birthday: birthdayOfIdCard(form.id_card) || (stored.data?.birthday ?? ''),
       // The server would prefer the old birth date to a newly typed age.
       birth_date: age ? undefined : form.birth_date,

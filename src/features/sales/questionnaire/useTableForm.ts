@@ -88,8 +88,19 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
   }
 
   return reactive({
-    ...{ info, form, receiver, signData, questions, questionnaire, needsAddress, errors: validator.errors },
-    ...{ findRelation, enterName, enterPhone, enterIdCard, enterAge },
+    info,
+    form,
+    receiver,
+    signData,
+    questions,
+    questionnaire,
+    needsAddress,
+    errors: validator.errors,
+    findRelation,
+    enterName,
+    enterPhone,
+    enterIdCard,
+    enterAge,
     enterReceiver: (typed: DeliveryAddress) => Object.assign(receiver, typed),
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],

@@ -65,7 +65,17 @@ export function useRecipe(seat: Seat) {
   }
 
   return reactive({
-    ...{ id, recipe, doctor, patient, loadPeople },
-    ...{ sheet, diagnosis, advice, isRx, commonDiagnoses, addRow, removeRow },
+    id,
+    recipe,
+    doctor,
+    patient,
+    loadPeople,
+    sheet,
+    diagnosis,
+    advice,
+    isRx,
+    commonDiagnoses,
+    addRow,
+    removeRow,
   })
 }
