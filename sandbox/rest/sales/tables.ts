@@ -12,7 +12,7 @@ import { addresses, addressesOf } from '../../seed/account/addresses'
 import type { User } from '../../seed/account/users'
 import { shares, type Share } from '../../seed/archives/shares'
 import { doctors } from '../../seed/health/doctors'
-import { familyMembers, membersOf, verifiedBy } from '../../seed/health/family'
+import { familyMembers, personsOf, verifiedBy } from '../../seed/health/family'
 import { recipeImage } from '../../seed/health/recipes'
 import { numberOf } from '../../seed/orders/medicineOrders'
 import { bindAccount, memberOf, memberOfAccount } from '../../seed/sales/members'
@@ -104,7 +104,7 @@ function savePerson(table: Share, user: User, form: TableConfirmation) {
   const { name, phone, sex, age, relation, id_card, birth_date, replenish, info_json } = form
   const person =
     familyMembers().find(table.family_member_id) ??
-    membersOf(user.id).find((known) => known.name === name) ??
+    personsOf(user.id).find((known) => known.name === name) ??
     familyMembers().insert({ userId: user.id, name, relation })
   const answers = table.is_live ? { health_json: info_json } : { info_json }
   const identity = { sex, birth_date, age: asNumber(age), ...verifiedBy(id_card || person.id_card) }

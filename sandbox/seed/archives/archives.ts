@@ -5,7 +5,7 @@ import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { defineTable } from '../../core/state'
 import { accounts, users } from '../account/users'
 import { DoctorId, doctors } from '../health/doctors'
-import { customerSignData, familyMembers, MemberId, memberRecord } from '../health/family'
+import { customerSignData, familyMembers, PersonId, personRecord } from '../health/family'
 import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
 import { MedicineId } from '../shop/medicines'
 import { PackageId } from '../shop/packages'
@@ -107,7 +107,7 @@ export const archives = defineTable(() => {
       table: {
         student_id,
         sale_customer_id,
-        family_member_id: MemberId.self,
+        family_member_id: PersonId.self,
         relation: 1,
         doctor_id: DoctorId.online,
         health_json: customerSignData,
@@ -133,7 +133,7 @@ export function archiveRecord(archive: Archive): ArchiveRecord {
   const { nickname, avatar, wechat_user_id } = wechatOf(trainee)
   const reviewer = doctors().find(archive.review_doctor_id)
   const sharer = users().get(archive.sharer_id)
-  const member = familyMembers().find(table.family_member_id)
+  const person = familyMembers().find(table.family_member_id)
   return {
     ...fields,
     price,
@@ -155,6 +155,6 @@ export function archiveRecord(archive: Archive): ArchiveRecord {
     team_name: sharer.mall_info?.team_name,
     sale_customer: { id: table.sale_customer_id },
     pharmacy_name: pharmacies().get(archive.pharmacy_id).name,
-    family_member: member && memberRecord(member),
+    family_member: person && personRecord(person),
   }
 }

@@ -6,9 +6,9 @@ import { defineTable } from '../../core/state'
 import { accounts } from '../account/users'
 
 /** The customer's two medication persons; `husband` has no ID number. */
-export const MemberId = { self: 1, husband: 2 } as const
+export const PersonId = { self: 1, husband: 2 } as const
 
-export interface StoredMember extends FamilyMember {
+export interface StoredPerson extends FamilyMember {
   userId: number
 }
 
@@ -64,9 +64,9 @@ const latestForm: HealthQuestion[] = [
   { question: '最近一次测得的血压', type: 'input', option: [], input: '148/92 mmHg' },
 ]
 
-export const familyMembers = defineTable((): StoredMember[] => [
+export const familyMembers = defineTable((): StoredPerson[] => [
   {
-    id: MemberId.self,
+    id: PersonId.self,
     userId,
     name,
     phone,
@@ -78,7 +78,7 @@ export const familyMembers = defineTable((): StoredMember[] => [
     ...verifiedBy('330102195803120020'),
   },
   {
-    id: MemberId.husband,
+    id: PersonId.husband,
     userId,
     name: '张德福',
     phone: '13800000011',
@@ -89,6 +89,6 @@ export const familyMembers = defineTable((): StoredMember[] => [
   },
 ])
 
-export const membersOf = (ownerId: number) => familyMembers().rows.filter((member) => member.userId === ownerId)
+export const personsOf = (ownerId: number) => familyMembers().rows.filter((person) => person.userId === ownerId)
 
-export const memberRecord = ({ userId: _, ...member }: StoredMember): FamilyMember => member
+export const personRecord = ({ userId: _, ...person }: StoredPerson): FamilyMember => person

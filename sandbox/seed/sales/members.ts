@@ -5,7 +5,7 @@ import { sameId } from '@/utils/loose'
 import { defineTable } from '../../core/state'
 import { addressesOf } from '../account/addresses'
 import { accounts, customerIdOf, users, type User } from '../account/users'
-import { membersOf } from '../health/family'
+import { personsOf } from '../health/family'
 import { PharmacyId } from '../pharmacy/pharmacies'
 import { daysAgo, now } from '../time'
 import { pharmacyIdOf, phoneUserIdOf, students, type Student } from '../trainees/students'
@@ -91,7 +91,7 @@ export function familyOwnerOf({ id, customer_id, student_id }: Member) {
 
 /** The account takes over the medication persons that staff have entered for the member. */
 export function bindAccount(member: Member, user: User) {
-  membersOf(familyOwnerOf(member)).forEach((person) => (person.userId = user.id))
+  personsOf(familyOwnerOf(member)).forEach((person) => (person.userId = user.id))
   member.customer_id = user.id
 }
 

@@ -4,7 +4,7 @@ import { addressesOf } from '../account/addresses'
 import { accounts } from '../account/users'
 import type { Share } from '../archives/shares'
 import { DoctorId } from '../health/doctors'
-import { MemberId } from '../health/family'
+import { PersonId } from '../health/family'
 import { RecipeId } from '../health/recipes'
 import { OrderId } from '../orders/medicineOrders'
 import { PharmacyId } from '../pharmacy/pharmacies'
@@ -63,7 +63,7 @@ export function representativesTables(): Share[] {
     pay_method: 'online',
     deposit: 0,
     sale_customer_id: SaleCustomerId.bound,
-    family_member_id: MemberId.self,
+    family_member_id: PersonId.self,
     relation: 1,
     address,
     // As the tables of a trainee, they are in the way of none that the builder makes for the same member.
