@@ -1,3 +1,4 @@
+import { MessageType } from '@/utils/imMessage'
 import { failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { guest, postToGroup } from '../../sandbox/im'
@@ -114,6 +115,7 @@ test('notices count once, the chat keeps 250 lines, and a removed manager can st
 })
 
 test('a failed start can be tried again, and an end from outside turns the camera off', async ({ app }) => {
+  failNext({ name: 'getBindLiveInfo' })
   const anchor = await Anchor.open(app)
   failPusher({ times: 1 })
   await app.tap('立即开播')
@@ -144,6 +146,13 @@ test('the anchor shares the live, and leaves for the viewer when somebody else o
   await app.chooseAction('小程序直播二维码')
   await app.sees('分享当前图片到')
   await app.tap('关闭')
+
+  const asked = requestsTo('getBindLiveInfo').length
+  const opening = { type: MessageType.notice, sub_type: 'open_live' }
+  postToGroup(draftRoom().room_id, opening, { from: guest('桂花飘香') })
+  await expect.poll(() => requestsTo('getBindLiveInfo').length, 'a viewer who plays the server').toBe(asked + 1)
+  await app.sees('立即开播')
+  await app.isAt(LIVE_PUSHER)
 
   openLive({ id: LiveId.draft })
   await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.draft), watch_only: '1' })
