@@ -77,7 +77,8 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
       () => im.wukongImConnected,
       (isConnected) => {
         entered = false
-        if (isConnected && joined) void joinLiveRoomChannel(room, managerView)
+        // A first join that still waits for the connection goes on by itself.
+        if (isConnected && (joined || !joining)) void joinLiveRoomChannel(room, managerView)
       },
     )
   }
