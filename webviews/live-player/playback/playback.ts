@@ -115,7 +115,6 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   }
 
   function clearMasks() {
-    endChecks.cancel()
     setStatus('hidden')
     masks.bigPlay = false
     watchTime.onVideoPlaying()
@@ -125,6 +124,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     // "play" fires even on a dead stream. Only "playing" may reset the retry count, or the retries would never end.
     play: clearMasks,
     playing() {
+      endChecks.cancel()
       bufferingWatch.stop()
       streamAutoRetryCount = 0
       clearMasks()
