@@ -1,5 +1,3 @@
-import { isPresent } from './loose'
-
 export type Query = Record<string, unknown>
 
 /** Percent-encodes one value; half of a cut emoji, on which the built-in encoder throws, becomes U+FFFD. */
@@ -17,10 +15,10 @@ export function decodeValue(value: string): string {
   }
 }
 
-/** Encoded pairs joined by "&". Records and lists are written as JSON; null and undefined are left out. */
+/** Encoded pairs joined by "&". Records, lists and null are written as JSON; undefined values are left out. */
 export function toQueryString(query: Query): string {
   return Object.entries(query)
-    .filter(([, value]) => isPresent(value))
+    .filter(([, value]) => value !== undefined)
     .map(([key, value]) => [key, typeof value === 'object' ? JSON.stringify(value) : String(value)])
     .map((pair) => pair.map(encodeValue).join('='))
     .join('&')

@@ -23,6 +23,6 @@ export const openSignUp = (period: CampPeriod) =>
   toPath('/pages/live/files/liveRoom/signUp', { pid: period.id, isAdmin: true, sharer_id: useUserStore().userId ?? '' })
 
 export const openSignUpFigures = ({ id, enroll_live_name, name }: CampPeriod, storeid?: Id) =>
-  toPath('/pages/live/files/enrollmentData/index', { pid: id, storeid, name: enroll_live_name || name })
+  toPath('/pages/live/files/enrollmentData/index', { pid: id, storeid, name: enroll_live_name || name || undefined })
 
 export const returnToDesk = () => redirectTo('/pages/live/files/column/index')

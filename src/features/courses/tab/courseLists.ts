@@ -52,7 +52,14 @@ export function openEnrolledLesson({ live_id, sharer_id, period_id, period_name,
   storage.set('live_id', live_id)
   storage.set('live_sharer_id', sharer_id ?? null)
   storage.set('live_campPeriod', period_id ?? null)
-  return toPath(LEAD_IN_PATH, { id: live_id, comp_name: period_name, pid: period_id, unlock_time, home_page: true })
+  // A null would reach the page as the text "null".
+  return toPath(LEAD_IN_PATH, {
+    id: live_id,
+    comp_name: period_name ?? undefined,
+    pid: period_id ?? undefined,
+    unlock_time: unlock_time ?? undefined,
+    home_page: true,
+  })
 }
 
 /** The feed pages through the same list, and starts at this course. */
