@@ -25,7 +25,11 @@ test('choosing among 4,096 combinations', async ({ app, page }) => {
   const groups = ['A', 'B', 'C', 'D']
   const valuesOf = (index: number) => groups.map((group, at) => `${group}${(index >> (3 * at)) & 7}`)
   const product = mallProductOf({
-    ...{ id: 900, name: '组合装', introduction: '任选搭配', category_name: '营养食品', groups },
+    id: 900,
+    name: '组合装',
+    introduction: '任选搭配',
+    category_name: '营养食品',
+    groups,
     look: ['Gift', 20],
     combinations: Array.from({ length: 8 ** 4 }, (_, index) => [valuesOf(index), 1000 + index, 5, 100]),
   })

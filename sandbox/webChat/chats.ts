@@ -23,7 +23,9 @@ onSocket(CHANGES_SOCKET, (socket) => {
 function readTag(value: unknown): ChatCardTag {
   const { label, url, focusIframe, showRange } = asRecord(value)
   return {
-    ...{ label: asText(label), url: asText(url), focusIframe: asText(focusIframe) },
+    label: asText(label),
+    url: asText(url),
+    focusIframe: asText(focusIframe),
     showRange: showRange === 'seats' || showRange === 'visitor' ? showRange : 'all',
   }
 }

@@ -1,7 +1,7 @@
 import type { AddressRecord } from '@/api/types/address'
 import type { ShareCard } from '@/api/types/chat'
 import type { Id } from '@/api/types/common'
-import type { FamilyMember, MemberChoice } from '@/api/types/family'
+import type { FamilyMember, PersonChoice } from '@/api/types/family'
 import type { MemberRecord } from '@/api/types/member'
 import type { PackageMedicine } from '@/api/types/packages'
 import type { PharmacyProfile } from '@/api/types/pharmacy'
@@ -37,11 +37,11 @@ export interface AppEvents {
 
   // Medication persons
   /** Staff chose a customer's person: the first is for the address step, the second for the pages after it. */
-  selectDrugUser: [member: FamilyMember]
-  selectMedicationUser: [member: FamilyMember]
+  selectDrugUser: [person: FamilyMember]
+  selectMedicationUser: [person: FamilyMember]
   /** The member centre hands over an unbound member alone. */
-  selectMember: [choice: MemberChoice | MemberRecord]
-  /** A person was saved: the member chooser loads again. */
+  selectMember: [choice: PersonChoice | MemberRecord]
+  /** A person was saved: the person chooser loads again. */
   updatePage: []
   /** A person was saved: the health record and the consultation sheet load again. */
   updateInfo: []

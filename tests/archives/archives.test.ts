@@ -2,7 +2,7 @@ import { answerNext, failNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { ShareId, shares } from '../../sandbox/seed/archives/shares'
-import { MemberId } from '../../sandbox/seed/health/family'
+import { PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
@@ -215,7 +215,7 @@ for (const name of ['medicationPersonnelDetail', 'comboDetail', 'getStudentDetai
     await expect(async () => {
       await app.tap('保存草稿')
       expect(lastSent('updateHealthRecord')).toMatchObject({
-        family_member_id: MemberId.self,
+        family_member_id: PersonId.self,
         quote_id: PackageId.cold,
       })
     }).toPass()

@@ -43,8 +43,12 @@ test('staff order a package at a lower price with a deposit, for the customer to
   await app.isAt('/pages/pharmacy/order/detail', { id: String(order?.id), onlyShare: '1' })
   expect(requestsTo('substitutudePutOrder')).toHaveLength(1)
   expect(order).toMatchObject({
-    ...{ user_id: 1, order_status: OrderStatus.awaitingCustomer, items: [{ id: PackageId.nonDrug }] },
-    ...{ total_price: 300, online_pay_amount: 50, cash_on_delivery_amount: 250 },
+    user_id: 1,
+    order_status: OrderStatus.awaitingCustomer,
+    items: [{ id: PackageId.nonDrug }],
+    total_price: 300,
+    online_pay_amount: 50,
+    cash_on_delivery_amount: 250,
   })
 })
 
@@ -94,7 +98,9 @@ test('an order names the package shown, waits for its customer, and warns after 
   await app.answerModal('没有收到服务器的答复')
   expect(requestsTo('substitutudePutOrder').map(({ params }) => params)).toMatchObject([
     {
-      ...{ sale_customer_id: 1, amount: 338, medicines: [{ quote_id: PackageId.nonDrug, num: 1 }] },
+      sale_customer_id: 1,
+      amount: 338,
+      medicines: [{ quote_id: PackageId.nonDrug, num: 1 }],
       address: { phone: '0571-88889999' },
     },
   ])

@@ -4,7 +4,7 @@ import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { archives } from '../../sandbox/seed/archives/archives'
 import { shares } from '../../sandbox/seed/archives/shares'
 import { DoctorId, doctors, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { familyMembers, MemberId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { sceneCodes } from '../../sandbox/seed/sharing/sceneCodes'
 import { PackageId, packageRecord, packages } from '../../sandbox/seed/shop/packages'
@@ -74,7 +74,7 @@ test('staff share a package order, whose short link opens the questionnaire for 
   const share = newest(shares())
   expect(requestsTo('createShare')).toHaveLength(1)
   expect(share).toMatchObject({ quote_id: PackageId.cold, price: 59.9, doctor_id: DoctorId.online, health_json: null })
-  expect(share).toMatchObject({ family_member_id: MemberId.self, address: { name: '王小明' }, custom_quote_set: null })
+  expect(share).toMatchObject({ family_member_id: PersonId.self, address: { name: '王小明' }, custom_quote_set: null })
   const link = `${QUESTIONNAIRE}?table_id=${share.id}&student=301&phone_user_id=101&canModified=true&managerPhone=13900000004`
   expect(deviceCalls('wechat.shareMiniProgram')).toMatchObject([{ title: '健康信息采集表', path: link }])
 
@@ -378,17 +378,17 @@ test('an address that cannot be saved keeps staff on the step', async ({ app }) 
 test('a verified person is locked, and nobody is added without a customer', async ({ app }) => {
   const form = `${SUB_PAGES}/medicationUserInformation`
   failNext({ name: 'medicationPersonnelDetail' })
-  await app.open(form, { as: 'service', query: { userId: 101, id: MemberId.self, type: '修改' } })
+  await app.open(form, { as: 'service', query: { userId: 101, id: PersonId.self, type: '修改' } })
   await app.tap('重试')
   await app.sees('已实名用户姓名与身份证号无法修改')
   await expect(app.page.getByLabel('身份证号：')).toBeDisabled()
   await answer(app, '肝功能', '异常')
   await app.tap('修改')
   await app.seesToast('修改成功')
-  const [allergies, , , liver] = JSON.parse(familyMembers().get(MemberId.self).health_json ?? '')
+  const [allergies, , , liver] = JSON.parse(familyMembers().get(PersonId.self).health_json ?? '')
   expect([allergies.ortherRep, liver.input]).toEqual(['芒果', ['异常']])
 
-  const husband = Object.assign(familyMembers().get(MemberId.husband), { birthday: '1955-03-12' })
+  const husband = Object.assign(familyMembers().get(PersonId.husband), { birthday: '1955-03-12' })
   await app.open(form, { as: 'service', query: { userId: 101, id: husband.id, type: '修改' } })
   await app.fill('身份证号：', '330102196001010011')
   await app.fill('身份证号：', '')

@@ -3,7 +3,7 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { CartLineId } from '../../sandbox/seed/shop/cart'
 import { consultations, reservations } from '../../sandbox/seed/health/consultations'
 import { DoctorId, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { familyMembers, MemberId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
@@ -47,7 +47,7 @@ test.describe('a prescription', () => {
     await app.tap('问诊开方')
     await app.tap('关闭')
     release()
-    await app.isAt(CHAT, { type: 'doctor', member_id: String(MemberId.self), cart_ids: '1,2' })
+    await app.isAt(CHAT, { type: 'doctor', member_id: String(PersonId.self), cart_ids: '1,2' })
     await app.sees('不允许')
     expect(recipes().get(app.route.query.recipe_id)).toMatchObject({
       diagnosis: '高血压',
@@ -57,15 +57,15 @@ test.describe('a prescription', () => {
   })
 
   test('for a prescription medicine offers only persons with an ID number', async ({ app }) => {
-    familyMembers().get(MemberId.self).id_card = ''
-    familyMembers().get(MemberId.husband).id_card = '330102195503120019'
+    familyMembers().get(PersonId.self).id_card = ''
+    familyMembers().get(PersonId.husband).id_card = '330102195503120019'
     await app.open(SHEET, { as: 'customer', query: { mid: MedicineId.pressure, qid: quoteIdOf(MedicineId.pressure) } })
     await app.tap('问诊开方')
     await expect(person(app, '张德福')).toBeChecked()
     await expect(person(app, '李秀英')).toBeHidden()
     await tick(app, '冠心病')
     await submitButton(app).click()
-    await app.isAt(CHAT, { member_id: String(MemberId.husband), skill_group_id: '2' })
+    await app.isAt(CHAT, { member_id: String(PersonId.husband), skill_group_id: '2' })
   })
 
   test('takes five proofs at most, and a person who has just been edited', async ({ app }) => {
@@ -102,7 +102,7 @@ test.describe('a prescription', () => {
 
     await app.isAt(CHAT, { type: 'service' })
     expect(requestsTo('createdRecipe')[0]?.params).toEqual({
-      family_member_id: MemberId.self,
+      family_member_id: PersonId.self,
       diagnosis: '冠心病,头晕',
       image_ids: [],
       medicines: [{ quote_id: PackageId.pressure, num: 2, is_rx: null, is_gongyu: false }],

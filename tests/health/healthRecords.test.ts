@@ -1,7 +1,7 @@
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
-import { familyMembers, MemberId, membersOf } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId, personsOf } from '../../sandbox/seed/health/family'
 import { accounts } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -44,7 +44,7 @@ test('a family member is added once, with what her ID number tells, and reopened
   await app.sees('注：已实名用户的姓名与身份证号无法修改')
   await expect(allergy(app, '青霉素')).toBeChecked()
   await expect(field(app, '姓名')).toBeDisabled()
-  expect(membersOf(accounts.customer.id).slice(2)).toMatchObject([{ name: '张晓雨', sex: '女', relation: 1 }])
+  expect(personsOf(accounts.customer.id).slice(2)).toMatchObject([{ name: '张晓雨', sex: '女', relation: 1 }])
 })
 
 test('a save that is answered after the editor was left closes no other page', async ({ app }) => {
@@ -62,7 +62,7 @@ test('a save that is answered after the editor was left closes no other page', a
 })
 
 test('unreadable sign data and a malformed ID number overwrite nothing', async ({ app }) => {
-  const husband = Object.assign(familyMembers().get(MemberId.husband), { health_json: '[{"question":' })
+  const husband = Object.assign(familyMembers().get(PersonId.husband), { health_json: '[{"question":' })
   await app.open(EDITOR, { as: 'customer', query: { id: husband.id } })
   await app.fill('身份证号', '330102********0020')
   await app.tap('保存')
@@ -72,7 +72,7 @@ test('unreadable sign data and a malformed ID number overwrite nothing', async (
 })
 
 test('the health record lists prescriptions and follows a change of the own record', async ({ app }) => {
-  familyMembers().get(MemberId.self).id_card = ''
+  familyMembers().get(PersonId.self).id_card = ''
   await app.open(`${ROOT}/index`, { as: 'customer', query: { type: 2 } })
   await app.sees('待开处方', '已开处方', '已拒绝', '用药人: 李秀英')
   await expect(app.button('处方详情')).toHaveCount(1)
@@ -89,7 +89,7 @@ test("staff edit a customer's person in the staff scope", async ({ app }) => {
   await app.sees('选择用药人')
 
   await app.tap(/张德福/)
-  await app.isAt(EDITOR, { id: String(MemberId.husband), mode: '1', user_id })
+  await app.isAt(EDITOR, { id: String(PersonId.husband), mode: '1', user_id })
   await app.fill('姓名', '张德富')
   await app.tap('保存')
   await app.sees('张德富')

@@ -120,13 +120,13 @@ test('a customer applies for a refund, once, and cancels the application', async
   await expect(app.button('申请售后')).toBeHidden()
   expect(requestsTo('createMallAfterSale')).toHaveLength(2)
   expect(requestsTo('createMallAfterSale')[1]?.params).toEqual({
-    ...{ order_id: 301, order_item_id: 3010, items: [{ id: 3010, num: 1 }] },
-    ...{
-      type: 'refund',
-      reason: '包装破损',
-      description: '瓶盖裂了',
-      evidence: [expect.stringContaining('afterSale/')],
-    },
+    order_id: 301,
+    order_item_id: 3010,
+    items: [{ id: 3010, num: 1 }],
+    type: 'refund',
+    reason: '包装破损',
+    description: '瓶盖裂了',
+    evidence: [expect.stringContaining('afterSale/')],
   })
 
   await app.back()

@@ -48,8 +48,13 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
   await app.sees('(售后中)')
   expect(requestsTo('createAfterSale')).toHaveLength(2)
   expect(medicineAfterSales().rows.at(-1)?.application).toEqual({
-    ...{ order_id: String(OrderId.received), pharmacy_id: 1, reason: '包装破损', other_reason: '' },
-    ...{ return_method: 'offline_refund', price: '999.5', images: [expect.anything()] },
+    order_id: String(OrderId.received),
+    pharmacy_id: 1,
+    reason: '包装破损',
+    other_reason: '',
+    return_method: 'offline_refund',
+    price: '999.5',
+    images: [expect.anything()],
     medicines: [{ quote_id: quoteIdOf(MedicineId.calcium), num: 2 }],
   })
 

@@ -63,7 +63,9 @@ test("a typed amount never shows another amount's fee, and goes to Alipay", asyn
   await app.answerDevice('打开其他应用', '失败')
   await app.seesToast('打开支付宝小程序失败')
   expect(requestsTo('rechargePacketMch')[0]?.params).toMatchObject({
-    ...{ amount: 10_010, pay_method: 'yop_alipay_tutelage', return_schema: 'cjapp://pages/redpacketRecharge/index' },
+    amount: 10_010,
+    pay_method: 'yop_alipay_tutelage',
+    return_schema: 'cjapp://pages/redpacketRecharge/index',
   })
 })
 

@@ -1,7 +1,7 @@
 import type { ApiName } from '@/api/catalog'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { accounts } from '../../sandbox/seed/account/users'
-import { membersOf } from '../../sandbox/seed/health/family'
+import { personsOf } from '../../sandbox/seed/health/family'
 import { recipes } from '../../sandbox/seed/health/recipes'
 import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
@@ -105,7 +105,7 @@ test('a buyer may leave the forms, is sent back to them, and asks for one prescr
   await expect(app.page.getByRole('checkbox', { name: '高血压' })).toBeChecked()
   await app.tap('问诊开药')
   await app.isAt(`${PAGES}/confirmOrder`)
-  expect(membersOf(accounts.newcomer.id)).toMatchObject([{ disease: ['高血压'] }])
+  expect(personsOf(accounts.newcomer.id)).toMatchObject([{ disease: ['高血压'] }])
 
   await app.tap('支付订单')
   await app.seesToast('处方创建成功')

@@ -7,7 +7,7 @@ import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { accounts } from '../../sandbox/seed/account/users'
 import { shares } from '../../sandbox/seed/archives/shares'
 import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { familyMembers, MemberId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { memberOfAccount, members, SaleCustomerId } from '../../sandbox/seed/sales/members'
 import { TableId } from '../../sandbox/seed/sales/tables'
@@ -71,7 +71,7 @@ test('a table goes from the builder through customer, doctor and store into the 
   await staff.page.getByRole('checkbox', { name: '无', exact: true }).first().click()
   await staff.button('确认信息').dblclick()
   await staff.sees('分享小程序')
-  expect(sent('createdShare')).toMatchObject([{ price: 240, family_member_id: MemberId.self, quote_is_rx: true }])
+  expect(sent('createdShare')).toMatchObject([{ price: 240, family_member_id: PersonId.self, quote_is_rx: true }])
   const table_id = Number(shares().rows.at(-1)?.id)
 
   await staff.open('/pages/salesManage/custoService/index', { as: 'service' })
@@ -82,7 +82,7 @@ test('a table goes from the builder through customer, doctor and store into the 
   await app.answerDevice('微信授权', '成功', 'customer')
   await app.fill('收货地址', '文三路 1 号')
   await submit(app)
-  await app.isAt(CHAT, { type: 'doctor', member_id: String(MemberId.self), skill_group_id: '2' })
+  await app.isAt(CHAT, { type: 'doctor', member_id: String(PersonId.self), skill_group_id: '2' })
   await leaveChat(app)
   expect(await app.stored('table_id')).toBeUndefined()
   await app.tap('确认以上信息')

@@ -1,5 +1,5 @@
 import type { OrderTarget, OrderTargetModule } from '@/store/orderTargets'
-import { familyMembers, MemberId, memberRecord } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId, personRecord } from '../../sandbox/seed/health/family'
 import { pharmacies, PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { PackageId, packageRecord, packages } from '../../sandbox/seed/shop/packages'
 import { phoneUserIdOf, StudentId, students } from '../../sandbox/seed/trainees/students'
@@ -12,7 +12,7 @@ function assembledTarget(): Partial<OrderTarget> {
     user: { ...trainee, user_id: phoneUserIdOf(trainee), pharmacy_id: PharmacyId.live },
     pharmacy: pharmacies().get(PharmacyId.live),
     combo: packageRecord(packages().get(PackageId.cold)),
-    drugUser: memberRecord(familyMembers().get(MemberId.self)),
+    drugUser: personRecord(familyMembers().get(PersonId.self)),
   }
 }
 

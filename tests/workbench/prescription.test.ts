@@ -112,7 +112,10 @@ test.describe('at a desk', () => {
     await expect(desk.messages).toContainText(`confirm_${OrderId.needsPrescription}`)
     expect(requestsTo('setRecipe').map(({ params }) => params)).toMatchObject([
       {
-        ...{ action: 'approved', seat_no: '8001', info: '高脂血症, 冠心病', advice: '低盐饮食，两周后复诊。' },
+        action: 'approved',
+        seat_no: '8001',
+        info: '高脂血症, 冠心病',
+        advice: '低盐饮食，两周后复诊。',
         medicines: [
           { num: 2, quote_id: quoteIdOf(MedicineId.pressure), dosage: '睡前一片' },
           { num: 1, quote_id: quoteIdOf(25), dosage: '睡前一片' },

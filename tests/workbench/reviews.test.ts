@@ -91,7 +91,8 @@ test.describe('at a desk', () => {
     const sent = requestsTo('createdRecipe').map(({ params }) => params)
     expect(sent).toHaveLength(2)
     expect(sent[1]).toEqual({
-      ...{ family_member_id: 1, diagnosis: '' },
+      family_member_id: 1,
+      diagnosis: '',
       medicines: expect.arrayContaining([{ quote_id: quoteIdOf(MedicineId.pressure), num: 3 }]),
     })
   })

@@ -26,9 +26,12 @@ test('the web release runs under /web alone, and posts its cards to the console 
   expect(JSON.stringify(await page.evaluate('cards'))).toBe(
     JSON.stringify([
       {
-        ...{ showCardInfoMsg: '1', title: '李秀英 女', sub_title: '138****0001' },
+        showCardInfoMsg: '1',
+        title: '李秀英 女',
+        sub_title: '138****0001',
         img: 'https://api.qihe.invalid/cms/assets/placeholder-recipe-approved-picture',
-        ...{ other_title_one: '高血压', target: '' },
+        other_title_one: '高血压',
+        target: '',
       },
     ]),
   )

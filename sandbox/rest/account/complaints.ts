@@ -21,13 +21,13 @@ on('getComplaintUserOrderList', ({ params, user }) => {
     .map(medicineOrderRecord)
     .sort((a, b) => b.order_time.localeCompare(a.order_time))
     .map(({ order_id, pharmacy_name, items, amount, order_time }) => ({
-      ...{ order_id, merchant_name: pharmacy_name, avatar: picture('avatar', pharmacy_name) },
-      ...{
-        medicine: { title: items?.[0]?.medicine?.medicine_name },
-        product_name: '药品套餐',
-        amount: formatYuanAmount(amount),
-        created_time: order_time,
-      },
+      order_id,
+      merchant_name: pharmacy_name,
+      avatar: picture('avatar', pharmacy_name),
+      medicine: { title: items?.[0]?.medicine?.medicine_name },
+      product_name: '药品套餐',
+      amount: formatYuanAmount(amount),
+      created_time: order_time,
     }))
 })
 

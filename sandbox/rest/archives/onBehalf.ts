@@ -24,12 +24,21 @@ export function placeOnBehalf(body: BehalfOrderBody, staff: User) {
 
   const order = medicineOrders().insert({
     ...priceOrder(body.medicines, pay_method),
-    ...{ amount, total_price: amount, shipping_charges: 0, premium_reduce_price: 0 },
-    ...{ online_pay_amount, cash_on_delivery_amount: sum([amount, -online_pay_amount]) },
-    ...{ user_id: student.user_id ?? userOfPhone(student.phone)?.id ?? 0, student_id: student.id },
-    ...{ customer_service: { name: staffName(staff.id) }, manage: manager ? { name: manager } : null },
-    ...{ address: body.address, order_time: now(), order_status: OrderStatus.awaitingCustomer },
-    ...{ pay_status: PayStatus.unpaid, delivery_status: DeliveryStatus.waiting },
+    amount,
+    total_price: amount,
+    shipping_charges: 0,
+    premium_reduce_price: 0,
+    online_pay_amount,
+    cash_on_delivery_amount: sum([amount, -online_pay_amount]),
+    user_id: student.user_id ?? userOfPhone(student.phone)?.id ?? 0,
+    student_id: student.id,
+    customer_service: { name: staffName(staff.id) },
+    manage: manager ? { name: manager } : null,
+    address: body.address,
+    order_time: now(),
+    order_status: OrderStatus.awaitingCustomer,
+    pay_status: PayStatus.unpaid,
+    delivery_status: DeliveryStatus.waiting,
   })
   if (!body.need_customer_confirm) handToPharmacy(order)
   return medicineOrderRecord(order)

@@ -5,7 +5,7 @@ import { on } from '../../core/rest'
 import { matches } from '../../core/search'
 import { customerIdOf } from '../../seed/account/users'
 import { DoctorId, doctors } from '../../seed/health/doctors'
-import { memberRecord, membersOf } from '../../seed/health/family'
+import { personRecord, personsOf } from '../../seed/health/family'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 
 on('getCrossPharmacy', ({ params, user, pharmacyId }) => {
@@ -25,9 +25,9 @@ on('getDefaultDoctor', () => {
 
 on('getFamilyMemberRx', ({ params, user, pharmacyId }) => {
   requireStaffOf(user, pharmacyId)
-  const fitting = membersOf(customerIdOf(asNumber(params.user_id))).filter(
-    (member) => member.id_card || !isTrue(params.is_rx),
+  const fitting = personsOf(customerIdOf(asNumber(params.user_id))).filter(
+    (person) => person.id_card || !isTrue(params.is_rx),
   )
-  const member = fitting.find(({ is_default }) => is_default) ?? fitting[0]
-  return member ? memberRecord(member) : null
+  const person = fitting.find(({ is_default }) => is_default) ?? fitting[0]
+  return person ? personRecord(person) : null
 })

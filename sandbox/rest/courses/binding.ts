@@ -28,8 +28,11 @@ export function traineeOf(user: User, periodId: unknown, sharerId: unknown) {
   return (
     findTrainee(user, periodId) ??
     addStudent({
-      ...{ column_id: asNumber(columnOfPeriod(periodId).id), period_id: asNumber(periodId) },
-      ...{ user_id: user.id, name: user.nick_name, phone: user.phone ?? '' },
+      column_id: asNumber(columnOfPeriod(periodId).id),
+      period_id: asNumber(periodId),
+      user_id: user.id,
+      name: user.nick_name,
+      phone: user.phone ?? '',
       service_id: (employeeOf(sharerId) ?? refuse('分享者不存在')).id,
     })
   )

@@ -38,8 +38,15 @@ const enrolledLessons = (user: User) =>
         .rows.filter((lesson) => lesson.period_id === period_id && lesson.live_status === '进行中')
         .filter((lesson) => lesson.live_type === 'volc')
         .map(({ id, name, cover, live_status, duration, unlock_time }): EnrolledLesson => ({
-          ...{ live_id: id, live_name: name, live_cover: cover, live_status, live_duration: duration, unlock_time },
-          ...{ sharer_id: service_id, period_id, period_name: periods().get(period_id).name },
+          live_id: id,
+          live_name: name,
+          live_cover: cover,
+          live_status,
+          live_duration: duration,
+          unlock_time,
+          sharer_id: service_id,
+          period_id,
+          period_name: periods().get(period_id).name,
           column_name: columns().get(column_id).title,
         })),
     )
@@ -68,7 +75,9 @@ on('getPeriodManagerRedPacket', ({ params, user }) => {
   requireStaffOf(user, params.pharmacy_id)
   const { enable, amount } = redPacketRuleOf(params.id)
   return {
-    ...{ manager_id: DEALER.id, name: DEALER.name, team_name: colleagues().get(DEALER.id).team },
+    manager_id: DEALER.id,
+    name: DEALER.name,
+    team_name: colleagues().get(DEALER.id).team,
     is_manager_one: user.id === DEALER.id,
     enable_red_packet: enable,
     ...(enable ? { red_packet_type: '固定金额', red_packet_amount: amount } : { reason: '未设置' }),

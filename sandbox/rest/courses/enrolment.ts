@@ -53,8 +53,14 @@ export function signUp(user: User, periodId: unknown, sharerId: unknown) {
   if (!review().required) return enrol(user, period_id, service_id)
 
   applications().insert({
-    ...{ column_id, period_id, service_id, user_id: user.id, name: user.nick_name, phone: user.phone ?? '' },
-    ...{ audit_status: 'pending', created_time: now() },
+    column_id,
+    period_id,
+    service_id,
+    user_id: user.id,
+    name: user.nick_name,
+    phone: user.phone ?? '',
+    audit_status: 'pending',
+    created_time: now(),
   })
   refuse('等待审核', UNDER_REVIEW)
 }

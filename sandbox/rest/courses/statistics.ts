@@ -21,7 +21,10 @@ function reportedViewer({ user_id, lesson_id, in_time, watch_time, finished, att
   const answer_num = recordingOf(lesson_id).questions.length
   return {
     ...wechatOf({ user_id }),
-    ...{ in_time, watch_time, complete: finished, phone: maskPhone(users().get(user_id).phone ?? '') },
+    in_time,
+    watch_time,
+    complete: finished,
+    phone: maskPhone(users().get(user_id).phone ?? ''),
     ...(attempts > 0 && { answer_num, right_num: passed ? answer_num : 0 }),
     redpacket_amount: sum(rewardsOf(user_id, lesson_id).map(({ amount }) => amount)),
     repeat: students().rows.filter((row) => row.user_id === user_id).length > 1,
@@ -50,7 +53,11 @@ on('getPeriodSata', ({ params, user }) => {
   const viewers = viewersOf(id)
   const count = (test: (viewer: Viewer) => unknown) => viewers.filter(test).length
   return {
-    ...{ title: name, live_status, wz_topic_id: id, live_time: unlock_time, live_duration: duration },
+    title: name,
+    live_status,
+    wz_topic_id: id,
+    live_time: unlock_time,
+    live_duration: duration,
     attended_count: viewers.length,
     completed_count: count(({ complete }) => complete),
     answer_user_count: count(({ answer_num }) => answer_num),
@@ -108,12 +115,11 @@ on('getColumn_period_enroll', ({ params, user }) => {
   const channels = all.filter(({ reason }) => !reason).map(channelOf)
   const count = (channel: string) => channels.filter((name) => name === channel).length
   return {
-    ...{ success_count: channels.length, failure_count: all.length - channels.length },
-    ...{
-      manager_one_count: count('first'),
-      manager_two_count: count('second'),
-      customer_service_count: count('service'),
-    },
+    success_count: channels.length,
+    failure_count: all.length - channels.length,
+    manager_one_count: count('first'),
+    manager_two_count: count('second'),
+    customer_service_count: count('service'),
   }
 })
 
@@ -123,9 +129,15 @@ on('getEnrolluser', ({ params, user }) => {
     const { nickname, avatar, wechat_user_id } = wechatOf(row)
     const sharer = colleagues().find(row.sharer_id)
     return {
-      ...{ nick_name: nickname, avatar, wechat_user_id, phone: row.phone, enroll_time: row.enroll_time },
-      ...{ sharer: sharer?.name, team_name: sharer?.team },
-      ...{ result_type: row.reason ? 'failure' : 'success', reason: row.reason },
+      nick_name: nickname,
+      avatar,
+      wechat_user_id,
+      phone: row.phone,
+      enroll_time: row.enroll_time,
+      sharer: sharer?.name,
+      team_name: sharer?.team,
+      result_type: row.reason ? 'failure' : 'success',
+      reason: row.reason,
     }
   })
   const found = records.filter((row) => matches(params.search, row.nick_name, row.wechat_user_id, row.phone))

@@ -10,9 +10,9 @@ import { openPayment } from '../../seed/orders/payments'
 import { now } from '../../seed/time'
 import { orderOfRequest } from '../sales/recipeOrders'
 
-function ownMemberId(id: unknown, user: User) {
-  const member = familyMembers().find(id)
-  return member?.userId === user.id ? member.id : refuse('用药人不存在')
+function ownPersonId(id: unknown, user: User) {
+  const person = familyMembers().find(id)
+  return person?.userId === user.id ? person.id : refuse('用药人不存在')
 }
 
 function ownConsultation(id: unknown, user: User) {
@@ -25,7 +25,7 @@ on('createdRecipe', ({ params, user }) => {
   if (!request.medicines?.length && !request.customer_info_id) refuse('请选择药品')
   // A doctor makes the request for the customer whose archive he is reading.
   const { id, userId } = familyMembers().get(
-    user.is_doctor ? params.family_member_id : ownMemberId(params.family_member_id, user),
+    user.is_doctor ? params.family_member_id : ownPersonId(params.family_member_id, user),
   )
   const placeOrder = user.is_doctor ? undefined : orderOfRequest(request, user)
   const recipe = recipes().insert({
@@ -42,7 +42,7 @@ on('createConsultingRecord', ({ params, user }) =>
   consultations().insert({
     user_id: user.id,
     doctor_id: doctors().get(params.doctor_id).id,
-    family_member_id: ownMemberId(params.family_member_id, user),
+    family_member_id: ownPersonId(params.family_member_id, user),
     is_pay: false,
     is_used: false,
   }),

@@ -1,23 +1,26 @@
 import { sameId } from '@/utils/loose'
 import { paged } from '../../core/answers'
 import { on } from '../../core/rest'
-import { familyMembers, memberRecord } from '../../seed/health/family'
+import { familyMembers, personRecord } from '../../seed/health/family'
 import { recipeImage, recipes, type Recipe } from '../../seed/health/recipes'
 
 function recipeRow(recipe: Recipe) {
   const { id, status, diagnosis, date_created, family_member_id } = recipe
-  const member = familyMembers().find(family_member_id)
+  const person = familyMembers().find(family_member_id)
   return {
-    ...{ id, status, diagnosis, date_created },
-    family_member: member && memberRecord(member),
+    id,
+    status,
+    diagnosis,
+    date_created,
+    family_member: person && personRecord(person),
     recipe_image: recipeImage(recipe),
   }
 }
 
 on('getRecipeList', ({ params, user }) => {
-  const { family_member_id: member } = params
+  const { family_member_id: person } = params
   const rows = recipes().rows.filter((recipe) =>
-    member && user.is_doctor ? sameId(recipe.family_member_id, member) : recipe.user_id === user.id,
+    person && user.is_doctor ? sameId(recipe.family_member_id, person) : recipe.user_id === user.id,
   )
   return paged(rows.reverse().map(recipeRow), params)
 })

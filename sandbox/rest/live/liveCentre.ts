@@ -14,8 +14,13 @@ import { daysAgo } from '../../seed/time'
 function topicsOf(pharmacyId: unknown): PharmacyLiveRecord[] {
   const own = lessons().rows.filter(({ period_id }) => sameId(columnOfPeriod(period_id).pharmacy_id, pharmacyId))
   return own.map(({ id, name, cover, live_type, unlock_time, period_id }, index) => ({
-    ...{ id, title: name, cover, type: live_type, start_time: unlock_time },
-    ...{ column_name: columnOfPeriod(period_id).title, date_created: daysAgo(10 + index) },
+    id,
+    title: name,
+    cover,
+    type: live_type,
+    start_time: unlock_time,
+    column_name: columnOfPeriod(period_id).title,
+    date_created: daysAgo(10 + index),
   }))
 }
 
@@ -45,8 +50,15 @@ on('bindLiveToColumn', ({ params, user }) => {
 function boundLiveRecord({ live_id, period_id }: LiveLesson) {
   const { bind_id, title, cover, desc, status, start_time } = liveRoomOf(live_id)
   return {
-    ...{ live_id, bind_id, title, cover, description: desc, status, start_time },
-    ...{ column_name: columnOfPeriod(period_id).title, period_name: periods().get(period_id).name },
+    live_id,
+    bind_id,
+    title,
+    cover,
+    description: desc,
+    status,
+    start_time,
+    column_name: columnOfPeriod(period_id).title,
+    period_name: periods().get(period_id).name,
   } satisfies BoundLiveRecord
 }
 

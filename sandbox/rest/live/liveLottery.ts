@@ -26,7 +26,11 @@ const drawsOf = (user: User, activityId: unknown) =>
 const remainingOf = (user: User, activityId: unknown) => DRAWS_PER_USER - drawsOf(user, activityId).length
 
 const drawRecord = ({ id, activity_id, prize, claimed, date_created }: Draw) => ({
-  ...{ id, activity_id, claimed, date_created, is_win: prize !== undefined },
+  id,
+  activity_id,
+  claimed,
+  date_created,
+  is_win: prize !== undefined,
   ...(prize ?? { prize_id: 0 }),
 })
 
@@ -57,7 +61,11 @@ on('postMarketingActivityUserDraw', ({ params, user }) => {
   if (remainingOf(user, lottery.id) <= 0) refuse('抽奖次数已用完')
 
   const draw = draws().insert({
-    ...{ user_id: user.id, activity_id: lottery.id, live_id: lottery.live_id, claimed: false, date_created: now() },
+    user_id: user.id,
+    activity_id: lottery.id,
+    live_id: lottery.live_id,
+    claimed: false,
+    date_created: now(),
     prize: drawsOf(user, lottery.id).length === 0 ? COUPON_PRIZE : undefined,
   })
   return { ...drawRecord(draw), remaining: remainingOf(user, lottery.id) }

@@ -31,8 +31,14 @@ on('createMallAfterSale', ({ params: { order_id, type, reason, description, evid
   if (order.order_status === 'pending_payment' || order.order_status === 'closed') refuse('该订单不能申请售后')
   if (order.has_ongoing_after_sale) refuse('该订单已在售后中')
   mallAfterSales().insert({
-    ...{ order_id: order.id, type, reason, description, evidence },
-    ...{ status: 'pending_review', applied_order_status: order.order_status, date_created: now() },
+    order_id: order.id,
+    type,
+    reason,
+    description,
+    evidence,
+    status: 'pending_review',
+    applied_order_status: order.order_status,
+    date_created: now(),
   })
 })
 

@@ -61,8 +61,12 @@ on('createMallUserOrder', ({ params, user }) => {
 
   const order = mallOrders().insert({
     ...fields,
-    ...{ user_id: user.id, pharmacy_id: Number(mallProducts().get(product_id).pharmacy_id), date_created: now() },
-    ...{ order_status: 'pending_payment', status_logs: [{ remark: '订单已提交，请尽快付款' }], items: [] },
+    user_id: user.id,
+    pharmacy_id: Number(mallProducts().get(product_id).pharmacy_id),
+    date_created: now(),
+    order_status: 'pending_payment',
+    status_logs: [{ remark: '订单已提交，请尽快付款' }],
+    items: [],
     user_coupon_id: coupon?.user_coupon_id,
     discount_amount: Math.min(coupon?.discount_amount ?? 0, offer.sale_price * quantity),
   })

@@ -103,8 +103,12 @@ on('editOrder', ({ params, user }) => {
 
   const order = medicineOrders().insert({
     ...price(params),
-    ...{ user_id: user.id, recipe_id: params.recipe_id, order_time: now() },
-    ...{ order_status: placed, pay_status: PayStatus.unpaid, delivery_status: DeliveryStatus.waiting },
+    user_id: user.id,
+    recipe_id: params.recipe_id,
+    order_time: now(),
+    order_status: placed,
+    pay_status: PayStatus.unpaid,
+    delivery_status: DeliveryStatus.waiting,
   })
   orderPlacedListeners.forEach((listener) => listener(order, params))
   return confirmOrder(order, params)

@@ -54,19 +54,28 @@ on('getAnalysisOverviewV2', ({ params, user }) => {
     days: daysOf(params),
   })
   return {
-    ...{ watch_count: watched, watch_complete_count: completed, watch_complete_rate: percent(completed, watched) },
-    ...{ answer_count: answered, answer_correct_count: correct, answer_correct_rate: percent(correct, answered) },
-    ...{ redpacket_get_count: rewarded, redpacket_get_price: spentFen / 100 },
+    watch_count: watched,
+    watch_complete_count: completed,
+    watch_complete_rate: percent(completed, watched),
+    answer_count: answered,
+    answer_correct_count: correct,
+    answer_correct_rate: percent(correct, answered),
+    redpacket_get_count: rewarded,
+    redpacket_get_price: spentFen / 100,
   }
 })
 
 function funnelOf(audience: Audience, prefix = '') {
   const { watched, completed, answered, correct, rewarded } = figuresOf(audience)
   const funnel = {
-    ...{ watch_count: watched, watch_conversion_rate: percent(completed, watched) },
-    ...{ complete_count: completed, complete_conversion_rate: percent(answered, completed) },
-    ...{ answer_count: answered, answer_conversion_rate: percent(correct, answered) },
-    ...{ answer_correct_count: correct, correct_conversion_rate: percent(rewarded, correct) },
+    watch_count: watched,
+    watch_conversion_rate: percent(completed, watched),
+    complete_count: completed,
+    complete_conversion_rate: percent(answered, completed),
+    answer_count: answered,
+    answer_conversion_rate: percent(correct, answered),
+    answer_correct_count: correct,
+    correct_conversion_rate: percent(rewarded, correct),
     redpacket_get_count: rewarded,
   }
   return Object.entries(funnel).map(([field, value]) => [prefix + field, value] as const)

@@ -48,12 +48,14 @@ function packageFields({ params, user }: RestRequest<PackageRequest>, pharmacy_i
   const lines = params.medicines.map(({ quote_id, num }) => ({ ...quotes().get(quote_id), num }))
   if (!lines.length || lines.some((line) => line.pharmacy_id !== pharmacy_id)) refuse('请选择本店的产品')
   return {
-    ...{ title, desc, status, pay_method, pharmacy_id },
-    ...{
-      price: asNumber(params.price),
-      min_discount: asNumber(params.min_discount),
-      deposit: asNumber(params.deposit),
-    },
+    title,
+    desc,
+    status,
+    pay_method,
+    pharmacy_id,
+    price: asNumber(params.price),
+    min_discount: asNumber(params.min_discount),
+    deposit: asNumber(params.deposit),
     stock: status === 'out-of-stock' ? 0 : Math.min(...lines.map(({ stock, num }) => Math.floor(stock / num))),
     make_recipe: lines.some(({ medicine_id }) => medicines().get(medicine_id).is_rx),
     items: lines.map(({ medicine_id, num }) => ({ medicine_id, num })),

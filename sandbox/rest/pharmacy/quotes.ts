@@ -64,8 +64,13 @@ function offerOf({ params, user }: RestRequest<QuoteRequest>) {
   const { status, commitment, source, expire } = params
   if (!(asNumber(params.price) > 0)) refuse('价格有误')
   return {
-    ...{ status, commitment, source, expire: expire ?? undefined },
-    ...{ price: asNumber(params.price), stock: asNumber(params.stock), limit: asNumber(params.limit) },
+    status,
+    commitment,
+    source,
+    expire: expire ?? undefined,
+    price: asNumber(params.price),
+    stock: asNumber(params.stock),
+    limit: asNumber(params.limit),
   }
 }
 

@@ -68,7 +68,10 @@ on('getStoreDetail', ({ params, user }) => {
   const { name, phone, region, address } = order.address ?? {}
   return {
     ...medicineOrderRecord(order),
-    ...{ name, phone, region, address },
+    name,
+    phone,
+    region,
+    address,
     customer: { name: users().find(order.user_id)?.nick_name ?? name },
     marketing_manager: order.manage,
     cash_on_delivery: Number(order.cash_on_delivery_amount) > 0,

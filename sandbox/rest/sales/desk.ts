@@ -46,7 +46,9 @@ on('getAllOverview', (request) => {
     wait_deliver_order_count: count('wait_deliver'),
     wait_reviler_order_count: count('send'),
     wait_evaluation_order_count: count('wait_comment'),
-    ...{ revenue, sales: (revenue * COMMISSION_RATIO) / 100, orderCount: orders.length },
+    revenue,
+    sales: (revenue * COMMISSION_RATIO) / 100,
+    orderCount: orders.length,
   }
 })
 

@@ -1,6 +1,6 @@
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { hasRx } from '@/features/archives/goods/goods'
-import { Relation } from '@/features/health/family/members'
+import { Relation } from '@/features/health/family/persons'
 import { defaultSignData } from '@/features/health/questions/signData'
 import { notFound, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
@@ -8,7 +8,7 @@ import { defineState } from '../../core/state'
 import { codePicture } from '../../media/posters'
 import type { User } from '../../seed/account/users'
 import { shares, type Share } from '../../seed/archives/shares'
-import { membersOf } from '../../seed/health/family'
+import { personsOf } from '../../seed/health/family'
 import { enrolAccount, memberOf, memberOfAccount } from '../../seed/sales/members'
 import { packageRecord, packages } from '../../seed/shop/packages'
 import { now } from '../../seed/time'
@@ -40,16 +40,26 @@ on('getLiveQuoteDetail', ({ params }) => {
 on('getLiveQuote', ({ params, user }) => {
   const set = packages().get(params.quote_id)
   const member = memberFromLive(user)
-  const person = membersOf(user.id).find(({ name }) => name === member.name)
+  const person = personsOf(user.id).find(({ name }) => name === member.name)
   const isSame = (row: Share) =>
     row.is_live && row.status === 'running' && row.sale_customer_id === member.id && row.quote_id === set.id
   const table =
     shares().rows.find(isSame) ??
     shares().insert({
-      ...{ is_live: true, status: 'running', date_created: now(), sharer_id: member.service_id },
-      ...{ quote_id: set.id, quote_num: 1, quote_is_rx: hasRx(packageRecord(set)), pharmacy_id: set.pharmacy_id },
-      ...{ price: set.live_price ?? set.price, pay_method: set.pay_method, deposit: set.deposit },
-      ...{ sale_customer_id: member.id, family_member_id: person?.id ?? 0, relation: Relation.self },
+      is_live: true,
+      status: 'running',
+      date_created: now(),
+      sharer_id: member.service_id,
+      quote_id: set.id,
+      quote_num: 1,
+      quote_is_rx: hasRx(packageRecord(set)),
+      pharmacy_id: set.pharmacy_id,
+      price: set.live_price ?? set.price,
+      pay_method: set.pay_method,
+      deposit: set.deposit,
+      sale_customer_id: member.id,
+      family_member_id: person?.id ?? 0,
+      relation: Relation.self,
       address: member.address ? deliveryAddressOf(member.address) : null,
       info_json: person?.health_json ?? JSON.stringify(defaultSignData()),
     })

@@ -43,8 +43,13 @@ on('addMember', (request) => {
   const { pharmacyId } = currentDesk(request)
   if (members().rows.some((row) => row.phone === phone && row.pharmacy_id === pharmacyId)) refuse('该会员已存在')
   members().insert({
-    ...{ name, phone, id_card, address },
-    ...{ pharmacy_id: pharmacyId, service_id: request.user.id, register_date: now() },
+    name,
+    phone,
+    id_card,
+    address,
+    pharmacy_id: pharmacyId,
+    service_id: request.user.id,
+    register_date: now(),
   })
 })
 

@@ -3,7 +3,7 @@ import { requireStaffOf } from '../../core/access'
 import { refuse } from '../../core/answers'
 import { on } from '../../core/rest'
 import { matches } from '../../core/search'
-import { memberRecord, membersOf } from '../../seed/health/family'
+import { personRecord, personsOf } from '../../seed/health/family'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { soldBy } from '../../seed/sales/orders'
 import { packages } from '../../seed/shop/packages'
@@ -26,10 +26,10 @@ on('sharePackage', (request) => {
 
 // Until the buyer has saved a person for product links, the default medication person stands in.
 on('getProductLink', ({ user }) => {
-  const family = membersOf(user.id)
+  const family = personsOf(user.id)
   const person =
     family.find(({ product_link_json }) => product_link_json) ?? family.find(({ is_default }) => is_default)
-  return person ? memberRecord(person) : {}
+  return person ? personRecord(person) : {}
 })
 
 orderPlacedListeners.push((order) => {

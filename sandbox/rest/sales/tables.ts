@@ -12,7 +12,7 @@ import { addresses, addressesOf } from '../../seed/account/addresses'
 import type { User } from '../../seed/account/users'
 import { shares, type Share } from '../../seed/archives/shares'
 import { doctors } from '../../seed/health/doctors'
-import { familyMembers, membersOf, verifiedBy } from '../../seed/health/family'
+import { familyMembers, personsOf, verifiedBy } from '../../seed/health/family'
 import { recipeImage } from '../../seed/health/recipes'
 import { numberOf } from '../../seed/orders/medicineOrders'
 import { bindAccount, memberOf, memberOfAccount } from '../../seed/sales/members'
@@ -55,10 +55,26 @@ export function tableInfo(table: Share): ShareTableInfo {
   const { name, id_card, sex, age, phone, birth_date } = familyMembers().find(table.family_member_id) ?? {}
   const [mainMedicine] = packages().find(quote_id)?.items ?? []
   return {
-    ...{ id, quote_id, quote_num, quote_is_rx, pay_method, deposit, doctor_id, relation, address },
-    ...{ name, id_card, sex, age, phone, birth_date },
-    ...{ info_json: table.info_json, replenish: table.replenish, pharmacy_id: table.pharmacy_id },
-    ...{ custom_quote_set: Boolean(table.custom_quote_set), quotes: table.quotes ?? [] },
+    id,
+    quote_id,
+    quote_num,
+    quote_is_rx,
+    pay_method,
+    deposit,
+    doctor_id,
+    relation,
+    address,
+    name,
+    id_card,
+    sex,
+    age,
+    phone,
+    birth_date,
+    info_json: table.info_json,
+    replenish: table.replenish,
+    pharmacy_id: table.pharmacy_id,
+    custom_quote_set: Boolean(table.custom_quote_set),
+    quotes: table.quotes ?? [],
     diagnosis: medicines().find(mainMedicine?.medicine_id)?.disease?.split(' ')[0],
     doctor_seat_no: doctors().find(doctor_id)?.seat_no,
     status: isOpen(table) ? 'pending' : 'expired',
@@ -88,7 +104,7 @@ function savePerson(table: Share, user: User, form: TableConfirmation) {
   const { name, phone, sex, age, relation, id_card, birth_date, replenish, info_json } = form
   const person =
     familyMembers().find(table.family_member_id) ??
-    membersOf(user.id).find((known) => known.name === name) ??
+    personsOf(user.id).find((known) => known.name === name) ??
     familyMembers().insert({ userId: user.id, name, relation })
   const answers = table.is_live ? { health_json: info_json } : { info_json }
   const identity = { sex, birth_date, age: asNumber(age), ...verifiedBy(id_card || person.id_card) }
@@ -118,13 +134,18 @@ function shareRecord(table: Share): MemberShareRecord {
   const order = orderOfTable(table)
   const shown = order && salesOrderRecord(order)
   return {
-    ...{ id: table.id, sharer: staffName(table.sharer_id), sharer_date: table.date_created },
-    ...{ status: STATUS_TEXTS[table.status], sale_customer_name: memberOf(table.sale_customer_id)?.name },
+    id: table.id,
+    sharer: staffName(table.sharer_id),
+    sharer_date: table.date_created,
+    status: STATUS_TEXTS[table.status],
+    sale_customer_name: memberOf(table.sale_customer_id)?.name,
     quote_set_name: table.custom_quote_set ? '自定义套餐' : (packages().find(table.quote_id)?.title ?? '无产品'),
     order: shown && { id: shown.id, code: shown.order_code, status: shown.status },
     recipe: recipe && {
-      ...{ code: `CF${numberOf(recipe.id, table.date_created)}`, status: RECIPE_TEXTS[recipe.status] },
-      ...{ doctor: shown?.doctor, image: recipeImage(recipe) },
+      code: `CF${numberOf(recipe.id, table.date_created)}`,
+      status: RECIPE_TEXTS[recipe.status],
+      doctor: shown?.doctor,
+      image: recipeImage(recipe),
     },
   }
 }

@@ -44,13 +44,24 @@ on('addService', (request) => {
   const { pharmacy_id, team, manager } = among(managersTeam(request), request.user.id)
   requireFreePhone(phone)
   const user = users().insert({
-    ...{ nick_name: name, market_name: name, head_img_url: picture('avatar', name), phone },
-    ...{ rolesByPharmacy: { [pharmacy_id]: ['customer_service'] }, rights: [] },
+    nick_name: name,
+    market_name: name,
+    head_img_url: picture('avatar', name),
+    phone,
+    rolesByPharmacy: { [pharmacy_id]: ['customer_service'] },
+    rights: [],
   })
   user.phone_user_id = staffPhoneUserId(user.id)
   colleagues().rows.push({
-    ...{ id: user.id, pharmacy_id, name, phone, team, manager },
-    ...{ commission_ratio: asNumber(commission_ratio), date_created: now(), date_updated: now() },
+    id: user.id,
+    pharmacy_id,
+    name,
+    phone,
+    team,
+    manager,
+    commission_ratio: asNumber(commission_ratio),
+    date_created: now(),
+    date_updated: now(),
   })
 })
 

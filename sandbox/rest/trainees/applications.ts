@@ -14,8 +14,15 @@ function auditRecord(application: Application): StudentAuditRecord {
   const { id, name, phone, audit_status, created_time } = application
   const { nickname, avatar, wechat_user_id } = wechatOf(application)
   return {
-    ...{ id, nickname, head_img_url: avatar, wechat_user_id, audit_status, created_time },
-    ...{ name, student_name: name, phone_number: phone },
+    id,
+    nickname,
+    head_img_url: avatar,
+    wechat_user_id,
+    audit_status,
+    created_time,
+    name,
+    student_name: name,
+    phone_number: phone,
     column_name: columns().get(application.column_id).title,
     period_name: periods().find(application.period_id)?.name,
     customer_name: colleagues().find(application.service_id)?.name,
@@ -25,8 +32,14 @@ function auditRecord(application: Application): StudentAuditRecord {
 function searchedValues(application: Application, field: AuditSearchField) {
   const { wechat_user_id, nickname, name, column_name, period_name, customer_name } = auditRecord(application)
   const values = {
-    ...{ wechat_user_id, nickname, name, phone: application.phone, column: column_name, period: period_name },
-    ...{ customer_service: customer_name, manager: colleagues().find(application.service_id)?.manager },
+    wechat_user_id,
+    nickname,
+    name,
+    phone: application.phone,
+    column: column_name,
+    period: period_name,
+    customer_service: customer_name,
+    manager: colleagues().find(application.service_id)?.manager,
   }
   return field === 'all' ? Object.values(values) : [values[field]]
 }

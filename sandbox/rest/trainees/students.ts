@@ -97,8 +97,11 @@ on('createStudent', ({ params, user }) => {
   requireStaffOf(user, column.pharmacy_id)
   const period = periods().rows.find(({ column_id }) => sameId(column_id, column.id))
   return addStudent({
-    ...{ column_id: asNumber(column.id), period_id: period && asNumber(period.id), area: '' },
-    ...{ name: params.name, phone: freePhone(params.phone, column.id) },
+    column_id: asNumber(column.id),
+    period_id: period && asNumber(period.id),
+    area: '',
+    name: params.name,
+    phone: freePhone(params.phone, column.id),
     ...(colleagues().find(user.id) && { service_id: user.id }),
   }).id
 })

@@ -62,8 +62,11 @@ function prescribedLines(recipe: Recipe, decision: RecipeDecision) {
 function placeOrderFor(recipe: Recipe, lines: QuoteLine[]) {
   const order = medicineOrders().insert({
     ...priceAtCheckout(lines),
-    ...{ user_id: recipe.user_id, recipe_id: recipe.id, order_time: now() },
-    ...{ order_status: OrderStatus.awaitingPrescription, pay_status: PayStatus.unpaid },
+    user_id: recipe.user_id,
+    recipe_id: recipe.id,
+    order_time: now(),
+    order_status: OrderStatus.awaitingPrescription,
+    pay_status: PayStatus.unpaid,
     delivery_status: DeliveryStatus.waiting,
     address: addressesOf(recipe.user_id).find((address) => address.is_default) ?? null,
   })

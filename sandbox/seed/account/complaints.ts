@@ -35,13 +35,25 @@ const completedOrder = () => medicineOrderRecord(medicineOrders().get(OrderId.co
 
 export const complaints = defineTable((): Complaint[] => [
   {
-    ...{ id: 1, user_id: accounts.customer.id, status: '已处理', type: '交易投诉', reason: '商品包装破损' },
-    ...{ order_code: completedOrder().order_code, date_created: daysAgo(3), date_updated: daysAgo(2) },
+    id: 1,
+    user_id: accounts.customer.id,
+    status: '已处理',
+    type: '交易投诉',
+    reason: '商品包装破损',
+    order_code: completedOrder().order_code,
+    date_created: daysAgo(3),
+    date_updated: daysAgo(2),
     desc: '收到时外盒被压扁，其中一板药片的铝箔已经破了。',
     result: '已为您补发一盒，并提醒仓库加强包装。给您带来不便，非常抱歉。',
   },
   {
-    ...{ id: 2, user_id: accounts.customer.id, status: '待处理', type: '直播举报', reason: '夸大药品功效' },
-    ...{ desc: '主播说吃了可以停掉降压药，请核实。', date_created: daysAgo(1), date_updated: daysAgo(1) },
+    id: 2,
+    user_id: accounts.customer.id,
+    status: '待处理',
+    type: '直播举报',
+    reason: '夸大药品功效',
+    desc: '主播说吃了可以停掉降压药，请核实。',
+    date_created: daysAgo(1),
+    date_updated: daysAgo(1),
   },
 ])

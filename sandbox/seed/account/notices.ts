@@ -26,8 +26,15 @@ export const notices = defineTable(() =>
   ROWS.map(([kind, title, content, param, hoursAgo], index): StoredNotice => {
     const [type, sub_type] = kind.split('/')
     return {
-      ...{ id: index + 1, user_id: accounts.customer.id, type, sub_type, title, content, param },
-      ...{ is_read: index === 0, date_created: minutesAgo(hoursAgo * 60) },
+      id: index + 1,
+      user_id: accounts.customer.id,
+      type,
+      sub_type,
+      title,
+      content,
+      param,
+      is_read: index === 0,
+      date_created: minutesAgo(hoursAgo * 60),
     }
   }),
 )

@@ -5,7 +5,7 @@ import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { defineTable } from '../../core/state'
 import { accounts, users } from '../account/users'
 import { DoctorId, doctors } from '../health/doctors'
-import { customerSignData, familyMembers, MemberId, memberRecord } from '../health/family'
+import { customerSignData, familyMembers, PersonId, personRecord } from '../health/family'
 import { pharmacies, PharmacyId } from '../pharmacy/pharmacies'
 import { MedicineId } from '../shop/medicines'
 import { PackageId } from '../shop/packages'
@@ -47,17 +47,22 @@ const FORM: HealthQuestion[] = [
 ]
 
 const PRESSURE: Partial<ShareTable> = {
-  ...{ quote_id: PackageId.pressure, quote_is_rx: true, price: 258 },
+  quote_id: PackageId.pressure,
+  quote_is_rx: true,
+  price: 258,
   quotes: [{ quote_id: PackageId.pressure, num: 4 }],
 }
 
 const COLD: Partial<ShareTable> = {
-  ...{ quote_id: PackageId.cold, price: 59.9 },
+  quote_id: PackageId.cold,
+  price: 59.9,
   quotes: [{ quote_id: PackageId.cold, num: 4 }],
 }
 
 const CUSTOMISED: Partial<ShareTable> = {
-  ...{ custom_quote_set: true, price: 188, pay_method: 'online' },
+  custom_quote_set: true,
+  price: 188,
+  pay_method: 'online',
   quotes: [MedicineId.pressure, MedicineId.calcium, MedicineId.cough, 9, 40].map((medicineId, at) => ({
     quote_id: quoteIdOf(medicineId),
     num: at ? 1 : 3,
@@ -65,7 +70,9 @@ const CUSTOMISED: Partial<ShareTable> = {
 }
 
 const reviewed = (days: number, fields: Partial<Archive>): Partial<Archive> => ({
-  ...{ status: 'approved', review_doctor_id: DoctorId.online, review_time: daysAgo(days) },
+  status: 'approved',
+  review_doctor_id: DoctorId.online,
+  review_time: daysAgo(days),
   ...fields,
 })
 
@@ -90,12 +97,28 @@ export const archives = defineTable(() => {
   return seedRows().map(([fields, goods], at, rows): Archive => {
     const age = rows.length - at - 1
     return {
-      ...{ id: at + 1, code: archiveCode(at + 1, -age), date_created: daysAgo(age), status: 'draft' },
-      ...{ pharmacy_id: PharmacyId.live, sharer_id: accounts.service.id, ...fields },
+      id: at + 1,
+      code: archiveCode(at + 1, -age),
+      date_created: daysAgo(age),
+      status: 'draft',
+      pharmacy_id: PharmacyId.live,
+      sharer_id: accounts.service.id,
+      ...fields,
       table: {
-        ...{ student_id, sale_customer_id, family_member_id: MemberId.self, relation: 1, doctor_id: DoctorId.online },
-        ...{ health_json: customerSignData, info_json: JSON.stringify(FORM), address: deliveryAddressOf(address) },
-        ...{ quote_num: 1, pay_method: 'cod', deposit: 0, custom_quote_set: false, quotes: null, ...goods },
+        student_id,
+        sale_customer_id,
+        family_member_id: PersonId.self,
+        relation: 1,
+        doctor_id: DoctorId.online,
+        health_json: customerSignData,
+        info_json: JSON.stringify(FORM),
+        address: deliveryAddressOf(address),
+        quote_num: 1,
+        pay_method: 'cod',
+        deposit: 0,
+        custom_quote_set: false,
+        quotes: null,
+        ...goods,
       },
     }
   })
@@ -110,15 +133,28 @@ export function archiveRecord(archive: Archive): ArchiveRecord {
   const { nickname, avatar, wechat_user_id } = wechatOf(trainee)
   const reviewer = doctors().find(archive.review_doctor_id)
   const sharer = users().get(archive.sharer_id)
-  const member = familyMembers().find(table.family_member_id)
+  const person = familyMembers().find(table.family_member_id)
   return {
     ...fields,
-    ...{ price, pay_method, deposit, custom_quote_set, quotes, info_json, doctor_id, health_json: health_json ?? '' },
-    ...{ student_id: trainee.id, user_id: phoneUserIdOf(trainee), nick_name: nickname, avatar, wechat_user_id },
-    ...{ review_doctor_name: reviewer?.name, hospital: (reviewer ?? doctors().find(doctor_id))?.hospital?.name },
-    ...{ sharer_name: sharer.nick_name, team_name: sharer.mall_info?.team_name },
+    price,
+    pay_method,
+    deposit,
+    custom_quote_set,
+    quotes,
+    info_json,
+    doctor_id,
+    health_json: health_json ?? '',
+    student_id: trainee.id,
+    user_id: phoneUserIdOf(trainee),
+    nick_name: nickname,
+    avatar,
+    wechat_user_id,
+    review_doctor_name: reviewer?.name,
+    hospital: (reviewer ?? doctors().find(doctor_id))?.hospital?.name,
+    sharer_name: sharer.nick_name,
+    team_name: sharer.mall_info?.team_name,
     sale_customer: { id: table.sale_customer_id },
     pharmacy_name: pharmacies().get(archive.pharmacy_id).name,
-    family_member: member && memberRecord(member),
+    family_member: person && personRecord(person),
   }
 }

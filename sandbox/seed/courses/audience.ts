@@ -26,7 +26,11 @@ function guestVisit(lesson_id: number, guest: string, complete: boolean, at: num
   const length = lessons().get(lesson_id).duration ?? 0
   const right_num = at % 4 === 1 ? 1 : 2
   return {
-    ...{ lesson_id, guest, complete, repeat: at % 7 < 2, in_time: minutesAgo(400 - at * 3) },
+    lesson_id,
+    guest,
+    complete,
+    repeat: at % 7 < 2,
+    in_time: minutesAgo(400 - at * 3),
     watch_time: complete ? length : 90 + ((at * 270) % length),
     ...(at % 3 !== 1 && { phone: `137****${1000 + at * 37}` }),
     ...(complete && { answer_num: 2, right_num }),
@@ -61,7 +65,10 @@ const SHARERS = [accounts.service.id, accounts.manager.id, accounts.assistant.id
 
 export const signUps = defineTable(() =>
   crowd(26).map((guest, at): SignUp => ({
-    ...{ id: at + 1, guest, period_id: ENROLLING_PERIOD_ID, sharer_id: SHARERS[at % SHARERS.length] ?? 0 },
+    id: at + 1,
+    guest,
+    period_id: ENROLLING_PERIOD_ID,
+    sharer_id: SHARERS[at % SHARERS.length] ?? 0,
     enroll_time: minutesAgo(20 + at * at * 25),
     ...(at % 3 !== 1 && { phone: String(13500000001 + at) }),
     ...(at % 8 === 2 && { reason: '重复报名' }),

@@ -131,8 +131,13 @@ export const scienceLives = defineTable(() =>
   SCIENCE_LIVES.map((live_name, index): ScienceLiveRow & { id: number } => {
     const id = 701 + index
     return {
-      ...{ id, live_id: id, live_name, live_cover: picture('cover', live_name), play_url: clipOf(id) },
-      ...{ live_duration: LECTURE_SECONDS, unlock_time: `${beijingDate(-1 - index)} 19:30` },
+      id,
+      live_id: id,
+      live_name,
+      live_cover: picture('cover', live_name),
+      play_url: clipOf(id),
+      live_duration: LECTURE_SECONDS,
+      unlock_time: `${beijingDate(-1 - index)} 19:30`,
     }
   }),
 )

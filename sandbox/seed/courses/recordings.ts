@@ -18,12 +18,18 @@ export interface Recording extends Omit<CourseVideoRecord, 'id' | 'title' | 'is_
 
 const QUESTIONS: Recording['questions'] = [
   {
-    ...{ id: 1, type: 'single', title: '在家量血压之前，应该先做什么？' },
-    ...{ options: ['喝一杯浓茶', '静坐五分钟', '快走一圈'], answers: ['静坐五分钟'] },
+    id: 1,
+    type: 'single',
+    title: '在家量血压之前，应该先做什么？',
+    options: ['喝一杯浓茶', '静坐五分钟', '快走一圈'],
+    answers: ['静坐五分钟'],
   },
   {
-    ...{ id: 2, type: 'single', title: '血压正常以后，降压药该怎么吃？' },
-    ...{ options: ['遵医嘱继续服用', '马上停药'], answers: ['遵医嘱继续服用'] },
+    id: 2,
+    type: 'single',
+    title: '血压正常以后，降压药该怎么吃？',
+    options: ['遵医嘱继续服用', '马上停药'],
+    answers: ['遵医嘱继续服用'],
   },
 ]
 
@@ -46,7 +52,12 @@ const SPECIAL: Record<number, Partial<Recording>> = {
 }
 
 export const recordingOf = (lessonId: unknown): Recording => ({
-  ...{ topic_type: 'video', play_url: videoUrl('lesson', asNumber(lessonId)), duration: LESSON_SECONDS },
-  ...{ questions: QUESTIONS, requiredMinutes: 0.2, attempts: 2, reward: 150 },
+  topic_type: 'video',
+  play_url: videoUrl('lesson', asNumber(lessonId)),
+  duration: LESSON_SECONDS,
+  questions: QUESTIONS,
+  requiredMinutes: 0.2,
+  attempts: 2,
+  reward: 150,
   ...SPECIAL[asNumber(lessonId)],
 })

@@ -35,14 +35,25 @@ export interface Reward extends Required<Pick<CourseRedPacketRecord, 'status' | 
 }
 
 const untouched = () => ({
-  ...{ progress: 0, watch_time: 0, finished: false, attempts: 0, passed: false },
-  ...{ in_time: now(), out_time: now() },
+  progress: 0,
+  watch_time: 0,
+  finished: false,
+  attempts: 0,
+  passed: false,
+  in_time: now(),
+  out_time: now(),
 })
 
 export const watchRecords = defineTable((): WatchRecord[] => [
   {
-    ...{ ...untouched(), id: 1, user_id: accounts.customer.id, lesson_id: RoomLessonId.restReminder },
-    ...{ progress: 5, watch_time: 1795, in_time: daysAgo(1.03), out_time: daysAgo(1) },
+    ...untouched(),
+    id: 1,
+    user_id: accounts.customer.id,
+    lesson_id: RoomLessonId.restReminder,
+    progress: 5,
+    watch_time: 1795,
+    in_time: daysAgo(1.03),
+    out_time: daysAgo(1),
   },
 ])
 

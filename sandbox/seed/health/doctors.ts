@@ -28,7 +28,12 @@ export const doctors = defineTable(() =>
   ROWS.map(([name, rank, department, expertise, consult_fee], index): Doctor => {
     const id = index + 1
     return {
-      ...{ id, name, rank, department, expertise, consult_fee },
+      id,
+      name,
+      rank,
+      department,
+      expertise,
+      consult_fee,
       portrait: picture('avatar', name),
       online: id < DoctorId.offline ? 1 : 0,
       hospital: { name: HOSPITAL, prescrip_seal: picture('seal', HOSPITAL) },
@@ -49,7 +54,9 @@ export const doctors = defineTable(() =>
 /** A doctor who is no demo account gets an account at first need. */
 export function accountOf(doctor: Doctor) {
   doctor.user_id ??= users().insert({
-    ...{ nick_name: doctor.name, head_img_url: doctor.portrait ?? '', is_doctor: true },
+    nick_name: doctor.name,
+    head_img_url: doctor.portrait ?? '',
+    is_doctor: true,
     rolesByPharmacy: { [PharmacyId.live]: ['doctor'] },
   }).id
   return users().get(doctor.user_id)

@@ -6,9 +6,9 @@ import { defineTable } from '../../core/state'
 import { accounts } from '../account/users'
 
 /** The customer's two medication persons; `husband` has no ID number. */
-export const MemberId = { self: 1, husband: 2 } as const
+export const PersonId = { self: 1, husband: 2 } as const
 
-export interface StoredMember extends FamilyMember {
+export interface StoredPerson extends FamilyMember {
   userId: number
 }
 
@@ -19,13 +19,20 @@ export const historyOptions = {
 }
 
 const history = (question: string, field: keyof typeof historyOptions, input: string[], ortherRep = '') => ({
-  ...{ question, field, input, ortherRep },
-  ...{ option: historyOptions[field], multiple: true },
+  question,
+  field,
+  input,
+  ortherRep,
+  option: historyOptions[field],
+  multiple: true,
 })
 
 const choice = (question: string, field: string, option: string[], answer: string) => ({
-  ...{ question, field, option },
-  ...{ input: [answer], multiple: false },
+  question,
+  field,
+  option,
+  input: [answer],
+  multiple: false,
 })
 
 export const customerSignData = JSON.stringify(
@@ -57,18 +64,31 @@ const latestForm: HealthQuestion[] = [
   { question: '最近一次测得的血压', type: 'input', option: [], input: '148/92 mmHg' },
 ]
 
-export const familyMembers = defineTable((): StoredMember[] => [
+export const familyMembers = defineTable((): StoredPerson[] => [
   {
-    ...{ id: MemberId.self, userId, name, phone, relation: 0, is_default: true, health_json: customerSignData },
-    ...{ info_json: JSON.stringify(latestForm), replenish: '早晨起床时头晕较明显' },
+    id: PersonId.self,
+    userId,
+    name,
+    phone,
+    relation: 0,
+    is_default: true,
+    health_json: customerSignData,
+    info_json: JSON.stringify(latestForm),
+    replenish: '早晨起床时头晕较明显',
     ...verifiedBy('330102195803120020'),
   },
   {
-    ...{ id: MemberId.husband, userId, name: '张德福', phone: '13800000011', relation: 1, id_card: '', sex: '男' },
+    id: PersonId.husband,
+    userId,
+    name: '张德福',
+    phone: '13800000011',
+    relation: 1,
+    id_card: '',
+    sex: '男',
     ...bornAt(71),
   },
 ])
 
-export const membersOf = (ownerId: number) => familyMembers().rows.filter((member) => member.userId === ownerId)
+export const personsOf = (ownerId: number) => familyMembers().rows.filter((person) => person.userId === ownerId)
 
-export const memberRecord = ({ userId: _, ...member }: StoredMember): FamilyMember => member
+export const personRecord = ({ userId: _, ...person }: StoredPerson): FamilyMember => person

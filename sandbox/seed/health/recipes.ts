@@ -8,7 +8,7 @@ import { MedicineId } from '../shop/medicines'
 import { PackageId } from '../shop/packages'
 import { quoteIdOf } from '../shop/quotes'
 import { daysAgo } from '../time'
-import { MemberId } from './family'
+import { PersonId } from './family'
 
 /** `package` is pending too, and holds an item that is no drug. */
 export const RecipeId = { approved: 1, pending: 2, rejected: 3, package: 4 } as const
@@ -37,8 +37,13 @@ export const recipes = defineTable(() =>
       [RecipeId.package, 'pending', [{ quote_id: PackageId.pressure, num: 1 }]],
     ] as const
   ).map(([id, status, lines]): Recipe => ({
-    ...{ id, status, medicines: [...lines], diagnosis: '高血压', date_created: daysAgo(13 - id * 3) },
-    ...{ user_id: accounts.customer.id, family_member_id: MemberId.self },
+    id,
+    status,
+    medicines: [...lines],
+    diagnosis: '高血压',
+    date_created: daysAgo(13 - id * 3),
+    user_id: accounts.customer.id,
+    family_member_id: PersonId.self,
   })),
 )
 

@@ -42,8 +42,16 @@ const SEEDED = { id: 1, live_id: LiveId.festive, watch_threshold: 0 }
 
 export const redPackets = defineTable((): RedPacketRow[] => [
   {
-    ...{ ...SEEDED, name: '会员日红包', status: 'issued', amount: 10_000, issued_at: minutesAgo(5) },
-    ...{ draw_type: 'manual', auto_draw_countdown: 0, old_version: false, participants: new Set(), winners: [] },
+    ...SEEDED,
+    name: '会员日红包',
+    status: 'issued',
+    amount: 10_000,
+    issued_at: minutesAgo(5),
+    draw_type: 'manual',
+    auto_draw_countdown: 0,
+    old_version: false,
+    participants: new Set(),
+    winners: [],
   },
 ])
 

@@ -28,7 +28,10 @@ export const DRAWS_PER_USER = 2
 export const LOTTERY_RULES = '每位观众可抽奖 2 次\n优惠券领取后 30 天内有效\n红包可提现至微信零钱'
 
 const prize = (position: number, prize_type: Prize['prize_type'], prize_name: string): Prize => ({
-  ...{ prize_id: 901 + position, prize_name, prize_type, position },
+  prize_id: 901 + position,
+  prize_name,
+  prize_type,
+  position,
   prize_image: `/static/images/prize-${prize_type.replace('_', '-')}.svg`,
 })
 
@@ -63,7 +66,12 @@ export const marketingActivities = defineTable(() =>
 /** The ids lie apart from the red packets', since one endpoint withdraws both. */
 export const draws = defineTable((): Draw[] =>
   [RED_PACKET_PRIZE, undefined].map((won, index) => ({
-    ...{ id: 7001 + index, user_id: accounts.customer.id, activity_id: ActivityId.ended, live_id: LiveId.live },
-    ...{ prize: won, claimed: false, date_created: daysAgo(3) },
+    id: 7001 + index,
+    user_id: accounts.customer.id,
+    activity_id: ActivityId.ended,
+    live_id: LiveId.live,
+    prize: won,
+    claimed: false,
+    date_created: daysAgo(3),
   })),
 )

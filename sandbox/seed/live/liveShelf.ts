@@ -13,7 +13,10 @@ export interface ShelfEntry {
 }
 
 export const shelfEntry = (product_id: number, fields: Partial<ShelfEntry> = {}): ShelfEntry => ({
-  ...{ product_id, is_online: true, on_screen: false, real_sales: 0 },
+  product_id,
+  is_online: true,
+  on_screen: false,
+  real_sales: 0,
   ...fields,
 })
 
@@ -41,7 +44,16 @@ export function liveProductRecord(product: MallProduct, entry?: ShelfEntry): Liv
   const { id, name, cover, category_name, sale_price, original_price, stock } = product
   const { is_online, on_screen, real_sales } = entry ?? {}
   return {
-    ...{ id, name, cover, category_name, sale_price, original_price, stock },
-    ...{ live_shelved: entry !== undefined, is_online, on_screen, real_sales },
+    id,
+    name,
+    cover,
+    category_name,
+    sale_price,
+    original_price,
+    stock,
+    live_shelved: entry !== undefined,
+    is_online,
+    on_screen,
+    real_sales,
   }
 }

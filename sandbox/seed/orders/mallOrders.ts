@@ -64,9 +64,15 @@ export function mallOrderItem(id: number, productId: unknown, quantity: number, 
   const values = product.specs?.flatMap((group) => group.values ?? []) ?? []
   const sale_price = detail?.sale_price ?? product.sale_price
   return {
-    ...{ id, quantity, sale_price, total_amount: sale_price * quantity },
-    ...{ product_id: product.id, product_name: product.name, product_cover: product.cover },
-    ...{ spec_detail_id: detail?.id, code: detail?.code ?? product.code },
+    id,
+    quantity,
+    sale_price,
+    total_amount: sale_price * quantity,
+    product_id: product.id,
+    product_name: product.name,
+    product_cover: product.cover,
+    spec_detail_id: detail?.id,
+    code: detail?.code ?? product.code,
     spec_text: values.flatMap((value) => (detail?.value_ids.includes(Number(value.id)) ? value.name : [])).join(' '),
   } satisfies MallOrderItem
 }
@@ -89,7 +95,10 @@ export function mallOrderRecord({ user_id: _, ...order }: MallOrder) {
     item_num: order.items.reduce((sum, item) => sum + item.quantity, 0),
     amount,
     paid_amount: Math.max(amount - (order.discount_amount ?? 0), 0),
-    ...{ pharmacy_name: store.name, store_region, store_address, store_code: `QH00${store.id}` },
+    pharmacy_name: store.name,
+    store_region,
+    store_address,
+    store_code: `QH00${store.id}`,
     pickup_qrcode_url: pickupPicture(order),
     has_ongoing_after_sale: mallAfterSales().rows.some(
       (row) => row.order_id === order.id && !ENDED.includes(row.status),
@@ -101,9 +110,17 @@ export function mallAfterSaleRecord(afterSale: MallAfterSale) {
   const order = mallOrderRecord(mallOrders().get(afterSale.order_id))
   const { order_status, delivery_by, discount_amount, paid_amount } = order
   return {
-    ...{ order_status, delivery_by, discount_amount, paid_amount, order_shipment_status: order_status },
-    ...{ order_no: order.order_code, order_created_at: order.date_created, order_phone: order.phone },
-    ...{ order_item: order.items[0], refund_amount: paid_amount, refund_target: '原路退回微信支付' },
+    order_status,
+    delivery_by,
+    discount_amount,
+    paid_amount,
+    order_shipment_status: order_status,
+    order_no: order.order_code,
+    order_created_at: order.date_created,
+    order_phone: order.phone,
+    order_item: order.items[0],
+    refund_amount: paid_amount,
+    refund_target: '原路退回微信支付',
     ...afterSale,
     after_sale_no: `AS${numberOf(afterSale.id, afterSale.date_created)}`,
   } satisfies MallAfterSaleRecord
@@ -133,14 +150,14 @@ const otherBuyersPickups = () =>
     const id = MallOrderId.toNotify - at
     const isWaiting = at < 3
     return {
-      ...{
-        id,
-        user_id: NO_ACCOUNT,
-        pharmacy_id: PharmacyId.live,
-        ...buyerAt(at),
-        date_created: daysAgo(0.1 + at * 0.9),
-      },
-      ...{ delivery_by: 'self_pickup', pay_method: 'online_pay', pickup_code: String(7000 + id) },
+      id,
+      user_id: NO_ACCOUNT,
+      pharmacy_id: PharmacyId.live,
+      ...buyerAt(at),
+      date_created: daysAgo(0.1 + at * 0.9),
+      delivery_by: 'self_pickup',
+      pay_method: 'online_pay',
+      pickup_code: String(7000 + id),
       items: [mallOrderItem(id * 10, MallProductId.footBath, 1 + (at % 3))],
       notified_pickup: at === 0 ? 0 : 1,
       ...(isWaiting
@@ -156,8 +173,16 @@ const customersOrders = () =>
     const { delivery_by, pharmacy_id } = mallProducts().get(productId)
     const parcel = { id, express_company: '中通快递', express_number: `7862031${id}94` }
     return {
-      ...{ id, user_id, order_status, delivery_by, name, phone, pharmacy_id: Number(pharmacy_id) },
-      ...{ region, address, pay_method: 'online_pay' },
+      id,
+      user_id,
+      order_status,
+      delivery_by,
+      name,
+      phone,
+      pharmacy_id: Number(pharmacy_id),
+      region,
+      address,
+      pay_method: 'online_pay',
       date_created: daysAgo((MallOrderId.unpaid - id) * 1.3 + 0.05),
       items: [mallOrderItem(id * 10, productId, quantity)],
       shipments: id <= MallOrderId.shipped ? [parcel] : [],
@@ -169,13 +194,23 @@ export const mallOrders = defineTable(() => [...otherBuyersPickups(), ...custome
 
 export const mallAfterSales = defineTable((): MallAfterSale[] => [
   {
-    ...{ id: MallAfterSaleId.returning, order_id: MallOrderId.returning, date_created: daysAgo(1) },
-    ...{ status: 'return_shipping', type: 'return_refund', applied_order_status: 'completed' },
-    ...{ reason: '包装破损', description: '收到时外袋已经破了，有一袋洒了出来。' },
+    id: MallAfterSaleId.returning,
+    order_id: MallOrderId.returning,
+    date_created: daysAgo(1),
+    status: 'return_shipping',
+    type: 'return_refund',
+    applied_order_status: 'completed',
+    reason: '包装破损',
+    description: '收到时外袋已经破了，有一袋洒了出来。',
   },
   {
-    ...{ id: MallAfterSaleId.toReview, order_id: MallOrderId.toRefund, date_created: daysAgo(0.5) },
-    ...{ status: 'pending_review', type: 'refund', applied_order_status: 'completed' },
-    ...{ reason: '包装破损', description: '取回家才发现药包受潮了。' },
+    id: MallAfterSaleId.toReview,
+    order_id: MallOrderId.toRefund,
+    date_created: daysAgo(0.5),
+    status: 'pending_review',
+    type: 'refund',
+    applied_order_status: 'completed',
+    reason: '包装破损',
+    description: '取回家才发现药包受潮了。',
   },
 ])

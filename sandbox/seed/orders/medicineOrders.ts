@@ -52,8 +52,18 @@ export interface MedicineAfterSale {
 }
 
 export const OrderId = {
-  ...{ unpaid: 112, toConfirm: 111, cashToConfirm: 110, needsPrescription: 109, designatedDoctor: 108, toShip: 107 },
-  ...{ shipped: 106, received: 105, returning: 104, completed: 103, refunded: 102, cancelled: 101 },
+  unpaid: 112,
+  toConfirm: 111,
+  cashToConfirm: 110,
+  needsPrescription: 109,
+  designatedDoctor: 108,
+  toShip: 107,
+  shipped: 106,
+  received: 105,
+  returning: 104,
+  completed: 103,
+  refunded: 102,
+  cancelled: 101,
 } as const
 
 const STATUS_TEXTS: Record<number, string> = {
@@ -101,9 +111,11 @@ export function medicineOrderRecord(order: MedicineOrder) {
     account: users().find(user_id)?.phone ?? order.address?.phone,
     status: isUnderWay(order) ? '待收货' : STATUS_TEXTS[order.order_status],
     delivery_status_str: DELIVERY_TEXTS[order.delivery_status],
-    ...{ pharmacy_name: pharmacy.name, pharmacy_phone: pharmacy.phone },
+    pharmacy_name: pharmacy.name,
+    pharmacy_phone: pharmacy.phone,
     pharmacy_announcement: quotingPharmacy(order.pharmacy_id).setting?.[0]?.announcement,
-    ...{ recipe_status: recipe?.status ?? '', family_member_id: recipe?.family_member_id },
+    recipe_status: recipe?.status ?? '',
+    family_member_id: recipe?.family_member_id,
     recipe_image: recipeImage(recipe),
     doctor_seat_no: doctors().find(order.doctor_id)?.seat_no,
     after_sales_order_id: isOpen ? afterSale.id : 0,
@@ -116,7 +128,13 @@ export function medicineOrderRecord(order: MedicineOrder) {
 export function medicineAfterSaleRecord({ id, order_id, status, refund_amount, date_created }: MedicineAfterSale) {
   const { order_code, pharmacy_name, items, item_num, set_num } = medicineOrderRecord(medicineOrders().get(order_id))
   return {
-    ...{ id, order_id, pharmacy_name, items, item_num, set_num, date_created },
+    id,
+    order_id,
+    pharmacy_name,
+    items,
+    item_num,
+    set_num,
+    date_created,
     order_code: `SH${numberOf(id, date_created)}`,
     source_order_code: order_code,
     status_str: AFTER_SALE_TEXTS[status],
@@ -135,7 +153,8 @@ export const PARCEL_ROUTE = [
 function parcel({ id, order_time, delivery_status }: MedicineOrder) {
   const stops = delivery_status === Delivery.received ? PARCEL_ROUTE : PARCEL_ROUTE.slice(0, -1)
   const traces = stops.map(([logistics_status, desc], index) => ({
-    ...{ logistics_status, desc },
+    logistics_status,
+    desc,
     time: dayjs(order_time)
       .add(3 + index * 7, 'hour')
       .toISOString(),
@@ -177,7 +196,12 @@ const customersOrders = () =>
     const user_id = accounts.customer.id
     return {
       ...priceOrder(lines, payMethod),
-      ...{ id, user_id, order_status, pay_status, delivery_status, ...more },
+      id,
+      user_id,
+      order_status,
+      pay_status,
+      delivery_status,
+      ...more,
       order_time: daysAgo((OrderId.unpaid - id) * 0.7 + 0.1),
       address: { ...addressesOf(user_id)[0] },
     }
@@ -194,7 +218,11 @@ const otherBuyersAfterSale = (
   order_id: number,
   status: MedicineAfterSale['status'],
 ): MedicineAfterSale => ({
-  ...{ id, order_id, status, reason: '买错了或买多了', date_created: daysAgo(0.5) },
+  id,
+  order_id,
+  status,
+  reason: '买错了或买多了',
+  date_created: daysAgo(0.5),
   refund_amount: Number(medicineOrders().get(order_id).total_price),
 })
 

@@ -21,7 +21,10 @@ export function orderMedicine(id: number) {
 
 export function packageContents({ title, desc, make_recipe, medicine_set_id, pharmacy_id, items }: Package): OrderLine {
   return {
-    ...{ is_set: true, title, desc, make_recipe },
+    is_set: true,
+    title,
+    desc,
+    make_recipe,
     medicine_set: { id: medicine_set_id, title, desc, images: [picture('product', title)] },
     set_items: items.map(({ medicine_id, num }) => ({
       id: quoteIdOf(medicine_id, pharmacy_id),
@@ -76,7 +79,13 @@ export function priceOrder(
   const online_pay_amount = { online: total_price, deposit: advance, intention_deposit: advance, cod: 0 }[pay_method]
 
   return {
-    ...{ pharmacy_id, items, pay_method, shipping_charges, premium_reduce_price, total_price, online_pay_amount },
+    pharmacy_id,
+    items,
+    pay_method,
+    shipping_charges,
+    premium_reduce_price,
+    total_price,
+    online_pay_amount,
     amount: total_price,
     cash_on_delivery_amount: sum([total_price, -online_pay_amount]),
     total_num: count,

@@ -62,7 +62,10 @@ export const otherBuyersOrders = () =>
         ? { manage: { name: accounts.manager.name } }
         : { customer_service: { name: accounts.assistant.name } }
     return {
-      ...{ ...priced, order_status, pay_status, delivery_status },
+      ...priced,
+      order_status,
+      pay_status,
+      delivery_status,
       ...(priced.pharmacy_id === PharmacyId.live && agent),
       id: StoreOrderId.toConfirm - at,
       user_id: NO_ACCOUNT,

@@ -22,8 +22,12 @@ export interface Team {
 export const teams = defineTable((): Team[] =>
   [
     {
-      ...{ id: TeamId.first, team_name: '杭州直营一部', name: accounts.manager.name, phone: accounts.manager.phone },
-      ...{ date_created: daysAgo(420), account: { balance: 386_050, unconfirm_amount: 0 } },
+      id: TeamId.first,
+      team_name: '杭州直营一部',
+      name: accounts.manager.name,
+      phone: accounts.manager.phone,
+      date_created: daysAgo(420),
+      account: { balance: 386_050, unconfirm_amount: 0 },
     },
     { id: TeamId.second, team_name: '杭州直营二部', name: '沈立群', phone: '13900000121', date_created: daysAgo(260) },
     { id: TeamId.franchise, team_name: '宁波加盟部', name: '顾海燕', phone: '13900000122', date_created: daysAgo(95) },

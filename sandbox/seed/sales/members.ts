@@ -5,7 +5,7 @@ import { sameId } from '@/utils/loose'
 import { defineTable } from '../../core/state'
 import { addressesOf } from '../account/addresses'
 import { accounts, customerIdOf, users, type User } from '../account/users'
-import { membersOf } from '../health/family'
+import { personsOf } from '../health/family'
 import { PharmacyId } from '../pharmacy/pharmacies'
 import { daysAgo, now } from '../time'
 import { pharmacyIdOf, phoneUserIdOf, students, type Student } from '../trainees/students'
@@ -33,11 +33,19 @@ export const members = defineTable((): Member[] => {
   const receiver = { name: '马桂兰', phone: '13700000021' }
   return [
     {
-      ...{ id: SaleCustomerId.bound, service_id: service.id, customer_id: customer.id },
-      ...{ name: customer.name, phone: customer.phone, id_card: '330102195803120020', address },
+      id: SaleCustomerId.bound,
+      service_id: service.id,
+      customer_id: customer.id,
+      name: customer.name,
+      phone: customer.phone,
+      id_card: '330102195803120020',
+      address,
     },
     {
-      ...{ id: SaleCustomerId.unbound, service_id: service.id, ...receiver, id_card: '330106196207080041' },
+      id: SaleCustomerId.unbound,
+      service_id: service.id,
+      ...receiver,
+      id_card: '330106196207080041',
       address: { ...receiver, region: '浙江省 杭州市 拱墅区', address: '大关路 56 号远洋公馆 2 幢 702' },
     },
     { id: SaleCustomerId.managers, service_id: manager.id, name: '罗长海', phone: '13700000022' },
@@ -50,8 +58,15 @@ function recordTrainee(id: unknown) {
   if (!student) return undefined
   const { sale_customer_id, service_id, name, phone, address } = student
   const member: Member = {
-    ...{ id: sale_customer_id, student_id: student.id, service_id, name, phone, address },
-    ...{ customer_id: student.user_id, pharmacy_id: pharmacyIdOf(student), register_date: now() },
+    id: sale_customer_id,
+    student_id: student.id,
+    service_id,
+    name,
+    phone,
+    address,
+    customer_id: student.user_id,
+    pharmacy_id: pharmacyIdOf(student),
+    register_date: now(),
   }
   members().rows.push(member)
   return member
@@ -76,7 +91,7 @@ export function familyOwnerOf({ id, customer_id, student_id }: Member) {
 
 /** The account takes over the medication persons that staff have entered for the member. */
 export function bindAccount(member: Member, user: User) {
-  membersOf(familyOwnerOf(member)).forEach((person) => (person.userId = user.id))
+  personsOf(familyOwnerOf(member)).forEach((person) => (person.userId = user.id))
   member.customer_id = user.id
 }
 
@@ -86,9 +101,16 @@ export const enrolAccount = (user: User, service_id: number, pharmacy_id: number
 export function viperRecord(member: Member): MemberRecord {
   const { id, name = '', phone = '', id_card = '', address = null, register_date, customer_id = 0 } = member
   return {
-    ...{ id, name, phone, id_card, address, register_date, customer_id },
+    id,
+    name,
+    phone,
+    id_card,
+    address,
+    register_date,
+    customer_id,
     code: `HY${String(id).padStart(6, '0')}`,
-    ...{ sex: sexFromIdCard(id_card) ?? '', age: ageFromIdCard(id_card) ?? 0 },
+    sex: sexFromIdCard(id_card) ?? '',
+    age: ageFromIdCard(id_card) ?? 0,
     sharer_id: staffPhoneUserId(member.service_id),
     sharer_name: staffName(member.service_id),
     customer_code: users().find(customer_id)?.wechat_user_id ?? 0,

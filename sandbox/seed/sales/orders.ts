@@ -27,7 +27,9 @@ export function salesOrderRecord(order: MedicineOrder): SalesOrderRecord {
   const record = medicineOrderRecord(order)
   return {
     ...record,
-    ...{ customer: { name }, sale_customer: { name }, sale_customer_id: member?.id ?? 0 },
+    customer: { name },
+    sale_customer: { name },
+    sale_customer_id: member?.id ?? 0,
     pharmacy: { id: order.pharmacy_id, name: record.pharmacy_name },
     customer_service: seller === leader ? null : { name: seller?.name },
     marketing_manager: leader && { name: leader.name, phone_user_id: staffPhoneUserId(leader.id) },

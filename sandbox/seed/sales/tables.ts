@@ -4,7 +4,7 @@ import { addressesOf } from '../account/addresses'
 import { accounts } from '../account/users'
 import type { Share } from '../archives/shares'
 import { DoctorId } from '../health/doctors'
-import { MemberId } from '../health/family'
+import { PersonId } from '../health/family'
 import { RecipeId } from '../health/recipes'
 import { OrderId } from '../orders/medicineOrders'
 import { PharmacyId } from '../pharmacy/pharmacies'
@@ -52,12 +52,24 @@ export function representativesTables(): Share[] {
     [TableId.cancelled, 9, { ...LEFT_TO_CUSTOMER, sale_customer_id: SaleCustomerId.unbound, status: 'cancelled' }],
   ]
   return rows.map(([id, daysOld, fields]) => ({
-    ...{ id, pharmacy_id: PharmacyId.live, sharer_id: accounts.service.id, date_created: daysAgo(daysOld) },
-    ...{ quote_id: PackageId.pressure, quote_num: 1, quote_is_rx: true, price: 258, pay_method: 'online', deposit: 0 },
-    ...{ sale_customer_id: SaleCustomerId.bound, family_member_id: MemberId.self, relation: 1, address },
+    id,
+    pharmacy_id: PharmacyId.live,
+    sharer_id: accounts.service.id,
+    date_created: daysAgo(daysOld),
+    quote_id: PackageId.pressure,
+    quote_num: 1,
+    quote_is_rx: true,
+    price: 258,
+    pay_method: 'online',
+    deposit: 0,
+    sale_customer_id: SaleCustomerId.bound,
+    family_member_id: PersonId.self,
+    relation: 1,
+    address,
     // As the tables of a trainee, they are in the way of none that the builder makes for the same member.
     student_id: StudentId.customerInSecondColumn,
-    ...{ info_json: JSON.stringify(ANSWERS), status: 'running' },
+    info_json: JSON.stringify(ANSWERS),
+    status: 'running',
     ...(fields.order_id && { date_confirmed: daysAgo(daysOld - 0.1) }),
     ...fields,
   }))

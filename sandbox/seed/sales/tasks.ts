@@ -67,7 +67,10 @@ export function taskOf(table: Share) {
   const account = users().find(member?.customer_id)
   const [{ status = '', date_updated = '' } = {}] = logOf(table)
   return {
-    ...{ id: table.id, status, date_updated, remark: table.remark },
+    id: table.id,
+    status,
+    date_updated,
+    remark: table.remark,
     customer_service_name: staffName(table.sharer_id),
     customer_name: member?.name || account?.nick_name,
     wechat_user_id: account?.wechat_user_id,

@@ -29,7 +29,12 @@ export function serviceAccount(colleague: Colleague): ServiceAccount {
   const { date_created = daysAgo(200), date_updated = daysAgo(35) } = colleague
   const leader = managerOf(colleague)
   return {
-    ...{ id, name, phone, commission_ratio, date_created, date_updated },
+    id,
+    name,
+    phone,
+    commission_ratio,
+    date_created,
+    date_updated,
     phone_user_id: staffPhoneUserId(id),
     manager_id: leader ? staffPhoneUserId(leader.id) : 0,
   }

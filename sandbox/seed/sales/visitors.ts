@@ -13,6 +13,11 @@ const ROWS = [
 /** Newest first. */
 export const visitors = () =>
   ROWS.map(([customer_name, customer_phone, name, service_id, count], at) => ({
-    ...{ customer_name, customer_phone, name, service_id, count },
-    ...{ pharmacy_id: PharmacyId.live, data_updated: daysAgo(0.2 + at) },
+    customer_name,
+    customer_phone,
+    name,
+    service_id,
+    count,
+    pharmacy_id: PharmacyId.live,
+    data_updated: daysAgo(0.2 + at),
   }))

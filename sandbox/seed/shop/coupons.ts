@@ -38,7 +38,12 @@ const ROWS: [id: number, name: string, CouponType, value: number, threshold: Fen
 
 export const userCoupons = defineTable(() =>
   ROWS.map(([id, name, type, value, threshold, daysOld, used]): UserCoupon => ({
-    ...{ id, name, type, value, threshold, user_id: accounts.customer.id },
+    id,
+    name,
+    type,
+    value,
+    threshold,
+    user_id: accounts.customer.id,
     claimed_at: daysAgo(daysOld),
     expired_at: daysAgo(daysOld - VALID_DAYS),
     used_at: used && daysAgo(daysOld - 2),

@@ -42,7 +42,12 @@ export function mallProductOf({ look, groups, combinations, saving = 2000, ...fi
     }
   })
   const spec_details = combinations.map(([values, sale_price, stock, weight, is_enabled = true], index) => ({
-    ...{ id: id * 100 + index, code: `MP${id}-${index + 1}`, sale_price, stock, weight, is_enabled },
+    id: id * 100 + index,
+    code: `MP${id}-${index + 1}`,
+    sale_price,
+    stock,
+    weight,
+    is_enabled,
     original_price: sale_price + saving,
     value_ids: specs.flatMap((group, at) => group.values.find((value) => value.name === values[at])?.id ?? []),
   }))
@@ -51,8 +56,14 @@ export function mallProductOf({ look, groups, combinations, saving = 2000, ...fi
   return {
     delivery_by: 'dropshipping',
     ...fields,
-    ...{ specs, spec_details, code: `MP${id}`, sale_price: lowest, original_price: lowest + saving },
-    ...{ supplier_id: 1, supplier_name: '杭州禾谷健康产业有限公司', category_id: 1 },
+    specs,
+    spec_details,
+    code: `MP${id}`,
+    sale_price: lowest,
+    original_price: lowest + saving,
+    supplier_id: 1,
+    supplier_name: '杭州禾谷健康产业有限公司',
+    category_id: 1,
     description: '门店药师甄选，产地直供，批批检验。',
     cover: picture('goods', motif(...look, name)),
     images: [picture('goods', motif(...look, introduction)), picture('goods', motif('ShieldCheck', 150, '批批检验'))],
@@ -65,7 +76,10 @@ export function mallProductOf({ look, groups, combinations, saving = 2000, ...fi
 
 const LISTINGS: Listing[] = [
   {
-    ...{ id: MallProductId.tea, name: '草本养生茶', introduction: '独立茶包，一冲即饮', category_name: '养生茶饮' },
+    id: MallProductId.tea,
+    name: '草本养生茶',
+    introduction: '独立茶包，一冲即饮',
+    category_name: '养生茶饮',
     look: ['Coffee', 28],
     groups: ['口味', '规格'],
     combinations: [
@@ -78,12 +92,10 @@ const LISTINGS: Listing[] = [
     ],
   },
   {
-    ...{
-      id: MallProductId.oats,
-      name: '高纤即食燕麦片',
-      introduction: '整粒压制，不加蔗糖',
-      category_name: '营养食品',
-    },
+    id: MallProductId.oats,
+    name: '高纤即食燕麦片',
+    introduction: '整粒压制，不加蔗糖',
+    category_name: '营养食品',
     look: ['Wheat', 42],
     groups: ['规格'],
     combinations: [
@@ -92,25 +104,29 @@ const LISTINGS: Listing[] = [
     ],
   },
   {
-    ...{
-      id: MallProductId.footBath,
-      name: '艾草足浴包',
-      introduction: '三年陈艾，睡前泡一泡',
-      category_name: '居家护理',
-    },
+    id: MallProductId.footBath,
+    name: '艾草足浴包',
+    introduction: '三年陈艾，睡前泡一泡',
+    category_name: '居家护理',
     look: ['Leaf', 130],
     delivery_by: 'self_pickup',
     groups: ['规格'],
     combinations: [[['30包'], 1990, 150, 900]],
   },
   {
-    ...{ id: MallProductId.honey, name: '洋槐蜂蜜', introduction: '自然成熟，清甜不腻', category_name: '营养食品' },
+    id: MallProductId.honey,
+    name: '洋槐蜂蜜',
+    introduction: '自然成熟，清甜不腻',
+    category_name: '营养食品',
     look: ['Flower2', 36],
     groups: ['规格'],
     combinations: [[['500g'], 5800, 75, 500]],
   },
   {
-    ...{ id: MallProductId.heatPatch, name: '生姜暖贴', introduction: '恒温发热八小时', category_name: '居家护理' },
+    id: MallProductId.heatPatch,
+    name: '生姜暖贴',
+    introduction: '恒温发热八小时',
+    category_name: '居家护理',
     look: ['Flame', 14],
     saving: 510,
     groups: ['规格'],

@@ -90,8 +90,17 @@ function medicineOf([sub_category_id, type, name, spec, list_price, disease, mad
   const isDrug = type === 'OTC' || type === 'RX'
   const inBottle = /ml$|[16]0+[片粒丸]$|^250g/.test(spec)
   return {
-    ...{ id, sub_category_id, type, spec, list_price, disease, ingredients: made },
-    ...{ medicine_name: name, standard_name: name, product_name: brand, brand_name: brand },
+    id,
+    sub_category_id,
+    type,
+    spec,
+    list_price,
+    disease,
+    ingredients: made,
+    medicine_name: name,
+    standard_name: name,
+    product_name: brand,
+    brand_name: brand,
     image: picture(inBottle ? 'bottle' : 'product', name),
     image_id: 9000 + id,
     unit: inBottle ? '瓶' : '盒',
@@ -121,7 +130,10 @@ export function buyerComments(productId: number): BuyerComment[] {
     ['159****0483', PharmacyId.order, 4, '给家里老人备的，包装完好，比楼下药店实惠。'],
   ] as const
   return rows.map(([phone, pharmacyId, rating, comment], index) => ({
-    ...{ id: productId * 10 + index, phone, rating, comment },
+    id: productId * 10 + index,
+    phone,
+    rating,
+    comment,
     pharmacy_name: pharmacies().get(pharmacyId).name,
     comment_date: daysAgo(3 + index * 9),
   }))

@@ -50,7 +50,9 @@ export const quotes = defineTable(() =>
       price: preciseCalc(list_price, markup, '+'),
       stock: 60 + ((id * 37 + seller.credit) % 200),
       min_buy_num: 1,
-      ...{ status: 'retail', limit: 0, source: '厂家直供' },
+      status: 'retail',
+      limit: 0,
+      source: '厂家直供',
       expire: daysAgo(-keepsDays),
       date_created: daysAgo(12),
     })),
@@ -68,8 +70,21 @@ export function medicineSummary(medicine: Medicine) {
   const { is_rx, type, reg_code1, top_category, max_recipe } = medicine
   const prices = quotesOf(id).map((quote) => quote.price)
   return {
-    ...{ id, medicine_name, product_name, spec, image, image_id, unit, producer, disease, indication },
-    ...{ is_rx, type, reg_code1, top_category, max_recipe },
+    id,
+    medicine_name,
+    product_name,
+    spec,
+    image,
+    image_id,
+    unit,
+    producer,
+    disease,
+    indication,
+    is_rx,
+    type,
+    reg_code1,
+    top_category,
+    max_recipe,
     min_price: prices.length ? Math.min(...prices) : 0,
   } satisfies MedicineSummary
 }

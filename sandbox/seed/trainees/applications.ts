@@ -21,7 +21,10 @@ const statusAt = (at: number): AuditStatus => (at < 24 ? 'pending' : at < 28 ? '
 
 export const applications = defineTable(() =>
   APPLICANTS.map((guest, at): Application => ({
-    ...{ id: at + 1, guest, name: at % 3 === 1 ? '' : guest, phone: at % 5 === 4 ? '' : String(13600000001 + at) },
+    id: at + 1,
+    guest,
+    name: at % 3 === 1 ? '' : guest,
+    phone: at % 5 === 4 ? '' : String(13600000001 + at),
     ...(at % 4 === 3 ? { column_id: 2, period_id: 201 } : { column_id: 1, period_id: 102 }),
     service_id: at % 2 ? 41 : accounts.service.id,
     audit_status: statusAt(at),

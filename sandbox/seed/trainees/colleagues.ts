@@ -29,11 +29,15 @@ const WITHOUT_ACCOUNT = `许文静 高子涵 唐悦 韩雪松 曹雨桐 邓佳 �
 export const colleagues = defineTable((): Colleague[] =>
   [
     ...[accounts.manager, accounts.service, accounts.assistant].map(({ id, name, phone }) => ({
-      ...{ id, name, phone },
+      id,
+      name,
+      phone,
       ...TEAMS[0],
     })),
     ...WITHOUT_ACCOUNT.map((name, at) => ({
-      ...{ id: 41 + at, name, phone: String(13900000141 + at) },
+      id: 41 + at,
+      name,
+      phone: String(13900000141 + at),
       ...TEAMS[at % 2 ? 2 : 1],
     })),
   ].map((colleague) => ({ ...colleague, pharmacy_id: PharmacyId.live })),

@@ -49,18 +49,31 @@ export const StudentId = {
 type NewStudent = Pick<Student, 'column_id'> & Partial<Omit<Student, 'id'>>
 
 const withDefaults = (fields: NewStudent): Omit<Student, 'id'> => ({
-  ...{ service_id: accounts.service.id, name: '', phone: '', phones: [], address: null },
-  ...{ period_complete: false, is_block: false, is_under: true, can_order: true, sale_customer_id: 0 },
-  ...{ area: '浙江杭州', first_enter_time: now() },
+  service_id: accounts.service.id,
+  name: '',
+  phone: '',
+  phones: [],
+  address: null,
+  period_complete: false,
+  is_block: false,
+  is_under: true,
+  can_order: true,
+  sale_customer_id: 0,
+  area: '浙江杭州',
+  first_enter_time: now(),
   ...fields,
 })
 
 const customer = {
-  ...{ user_id: accounts.customer.id, name: accounts.customer.name, phone: accounts.customer.phone },
+  user_id: accounts.customer.id,
+  name: accounts.customer.name,
+  phone: accounts.customer.phone,
   sale_customer_id: 1,
   address: {
-    ...{ name: accounts.customer.name, phone: accounts.customer.phone },
-    ...{ region: '浙江省 杭州市 西湖区', address: '文三路 90 号翠苑一区 3 幢 2 单元 501' },
+    name: accounts.customer.name,
+    phone: accounts.customer.phone,
+    region: '浙江省 杭州市 西湖区',
+    address: '文三路 90 号翠苑一区 3 幢 2 单元 501',
   },
 }
 
@@ -84,9 +97,14 @@ const PERIODS = [101, 101, 102, 101, 201]
 function guestStudent(special: Partial<Student>, at: number): NewStudent {
   const period_id = at < SPECIAL_GUESTS.length ? 101 : PERIODS[at % PERIODS.length]
   return {
-    ...{ column_id: period_id === 201 ? 2 : 1, period_id, period_complete: at % 3 === 0 },
-    ...{ name: special.guest, phone: String(13700000303 + at), sale_customer_id: 803 + at },
-    ...{ area: AREAS[at % AREAS.length], first_enter_time: daysAgo(10 + at / 3) },
+    column_id: period_id === 201 ? 2 : 1,
+    period_id,
+    period_complete: at % 3 === 0,
+    name: special.guest,
+    phone: String(13700000303 + at),
+    sale_customer_id: 803 + at,
+    area: AREAS[at % AREAS.length],
+    first_enter_time: daysAgo(10 + at / 3),
     ...special,
   }
 }
@@ -108,7 +126,8 @@ export function wechatOf(student: Pick<Student, 'user_id' | 'guest' | 'withoutUn
   const party = users().find(student.user_id) ?? (student.guest && guest(student.guest))
   const uid = party ? uidOf(party) : ''
   return {
-    ...{ nickname: '', avatar: '' },
+    nickname: '',
+    avatar: '',
     ...profileOf(uid),
     union_id: student.withoutUnionId ? '' : withoutImPrefix(uid),
   }

@@ -25,9 +25,13 @@ function earlierVisit({ id, period_id }: Student, at: number): Visit {
   const left = DAY_MINUTES + at * 1013 + (id % 60)
   const red_packet_count = watch_time > 1500 ? 1 : 0
   return {
-    ...{ period_id, live_title: EARLIER_LESSONS[(id + at) % EARLIER_LESSONS.length] ?? '', watch_time },
-    ...{ red_packet_count, red_packet_amount: red_packet_count * (88 + at * 10) },
-    ...{ in_time: minutesAgo(left + watch_time / 60), out_time: minutesAgo(left) },
+    period_id,
+    live_title: EARLIER_LESSONS[(id + at) % EARLIER_LESSONS.length] ?? '',
+    watch_time,
+    red_packet_count,
+    red_packet_amount: red_packet_count * (88 + at * 10),
+    in_time: minutesAgo(left + watch_time / 60),
+    out_time: minutesAgo(left),
   }
 }
 
@@ -49,7 +53,10 @@ const countedVisits = ({ guest }: Student) =>
   guestVisits()
     .rows.filter((visit) => visit.guest === guest)
     .map(({ lesson_id, in_time = now(), watch_time = 0, redpacket_amount }) => ({
-      ...{ lesson_id, in_time, watch_time, won: redpacket_amount ? [redpacket_amount] : [] },
+      lesson_id,
+      in_time,
+      watch_time,
+      won: redpacket_amount ? [redpacket_amount] : [],
       out_time: new Date(Date.parse(in_time) + watch_time * 1000).toISOString(),
     }))
 

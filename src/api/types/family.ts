@@ -58,8 +58,8 @@ export interface FamilyMemberBody
   user_id?: Id
 }
 
-/** What the member chooser hands to the sales pages. */
-export interface MemberChoice {
+/** What the person chooser hands to the sales pages. */
+export interface PersonChoice {
   user_id: string
   drug_user: Id
   address: Partial<AddressRecord>

@@ -47,7 +47,9 @@ function downloadToCache({ url, header, timeoutMs: timeout }: DocumentRequest): 
   let task: UniApp.DownloadTask | undefined
   const finished = new Promise<{ status: number; filePath?: string }>((resolve) => {
     task = uni.downloadFile({
-      ...{ url, timeout, header: asTextHeaders(header) },
+      url,
+      timeout,
+      header: asTextHeaders(header),
       success: ({ statusCode, tempFilePath }) => resolve({ status: statusCode, filePath: tempFilePath }),
       fail: () => resolve({ status: 0 }),
     })

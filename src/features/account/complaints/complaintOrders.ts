@@ -33,7 +33,18 @@ export function toStoredOrder(row: ComplaintOrderRow): ComplaintOrderRow {
   const { id, avatar, nick_name, name, merchant_name, medicine, price, total_price, amount } = row
   const { product_desc, productDesc, product_name, medicine_name } = row
   return {
-    ...{ id, avatar, nick_name, name, merchant_name, medicine, price, total_price, amount },
-    ...{ product_desc, productDesc, product_name, medicine_name },
+    id,
+    avatar,
+    nick_name,
+    name,
+    merchant_name,
+    medicine,
+    price,
+    total_price,
+    amount,
+    product_desc,
+    productDesc,
+    product_name,
+    medicine_name,
   }
 }

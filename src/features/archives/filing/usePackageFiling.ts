@@ -34,7 +34,9 @@ export function usePackageFiling({ type, customize = false }: Run) {
     () => target.value.drugUser.sex,
   )
   const filing = useFiling({
-    ...{ type, questions: toRef(questionnaire, 'questions'), problem: () => questionnaire.problem },
+    type,
+    questions: toRef(questionnaire, 'questions'),
+    problem: () => questionnaire.problem,
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })
@@ -65,9 +67,9 @@ export function usePackageFiling({ type, customize = false }: Run) {
 
   const changePerson = () => openPersonChooser({ userId: target.value.user.user_id, hasRX: hasRx(combo.value) })
 
-  useAppEvent('selectMedicationUser', (member) => {
-    write({ drugUser: asMedicationUser(member) })
-    filing.signData.value = buildSignData(member)
+  useAppEvent('selectMedicationUser', (person) => {
+    write({ drugUser: asMedicationUser(person) })
+    filing.signData.value = buildSignData(person)
   })
 
   return { ...filing, target, summary, questionnaire, regenerate, changeTerms, changePerson }

@@ -51,7 +51,11 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
   }
 
   return reactive({
-    ...{ stored, held, offered, offering, chooseOther },
+    stored,
+    held,
+    offered,
+    offering,
+    chooseOther,
     offerDefault: () => busy.run(offerDefault),
     acceptDefault: () => busy.run(acceptDefault),
   })

@@ -138,7 +138,14 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   void adoptPharmacy(archive)
 
   return reactive({
-    ...{ editable, goods, doctor, review, signData, questions, member, action },
+    editable,
+    goods,
+    doctor,
+    review,
+    signData,
+    questions,
+    member,
+    action,
     labels: actionsOf(archive, params),
     person: computed(() => person.data ?? {}),
     personSource: person,

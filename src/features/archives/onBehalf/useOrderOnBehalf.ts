@@ -72,8 +72,14 @@ export function useOrderOnBehalf(packageId?: string) {
     const phone = trainee.phone.includes('*') ? undefined : trainee.phone
     const changes = { id, address: ownAddress, name: trainee.name, phone }
     const order = {
-      ...{ address: { ...address.value, is_default: true }, pay_method, deposit, agent_buy: true as const },
-      ...{ amount: asNumber(price), student_id: asNumber(id), medicines: goods.data.medicines, need_customer_confirm },
+      address: { ...address.value, is_default: true },
+      pay_method,
+      deposit,
+      agent_buy: true as const,
+      amount: asNumber(price),
+      student_id: asNumber(id),
+      medicines: goods.data.medicines,
+      need_customer_confirm,
     }
     const sale_customer_id = await customerId
 
@@ -100,7 +106,11 @@ export function useOrderOnBehalf(packageId?: string) {
   usePageReturn(() => (submit.done = false))
 
   return reactive({
-    ...{ goods, terms, trainee, address, submit },
+    goods,
+    terms,
+    trainee,
+    address,
+    submit,
     pharmacyId: store.target.pharmacy.id,
     paysOnDelivery: computed(() => (terms.value.pay_method || 'cod') === 'cod'),
     changeTerms: (saved: SavedTerms) => void (changedTerms.value = saved),

@@ -24,8 +24,11 @@ async function fetchPackage(id: string): Promise<OrderedGoods | undefined> {
   const { data: combo } = await apiRequest('comboDetail', { id })
   if (!combo?.id) return undefined
   return {
-    ...{ isCart: false, title: combo.title, pharmacyName: combo.pharmacy_name },
-    ...{ lines: packageLines(combo), hasRx: hasRx(combo) },
+    isCart: false,
+    title: combo.title,
+    pharmacyName: combo.pharmacy_name,
+    lines: packageLines(combo),
+    hasRx: hasRx(combo),
     terms: { price: combo.price, pay_method: combo.pay_method ?? '' },
     minimum: minimumPrice(asNumber(combo.price), asNumber(combo.min_discount)),
     medicines: [{ quote_id: asNumber(combo.id), num: 1 }],
@@ -36,8 +39,10 @@ function readCart({ items, pharmacy }: Pick<OrderTarget, 'items' | 'pharmacy'>):
   const rows = groupCartItems(items)
   if (!rows.length) return undefined
   return {
-    ...{ isCart: true, pharmacyName: pharmacy.name },
-    ...{ lines: cartLines(rows), hasRx: rows.some(({ is_rx }) => is_rx) },
+    isCart: true,
+    pharmacyName: pharmacy.name,
+    lines: cartLines(rows),
+    hasRx: rows.some(({ is_rx }) => is_rx),
     terms: { price: cartTotal(rows), pay_method: 'cod' },
     medicines: rows.map(({ id, cartNum, price }) => ({ quote_id: asNumber(id), num: cartNum, price })),
   }

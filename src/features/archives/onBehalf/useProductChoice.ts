@@ -66,7 +66,15 @@ export function useProductChoice() {
   watch([tab, pharmacyId], reload, { immediate: true })
 
   return reactive({
-    ...{ isReady, tab, field, text, packages, products, list, search, orderPackage },
+    isReady,
+    tab,
+    field,
+    text,
+    packages,
+    products,
+    list,
+    search,
+    orderPackage,
     units: computed(() => cartUnits(order.target.items)),
   })
 }

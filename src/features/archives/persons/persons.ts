@@ -12,11 +12,11 @@ export const withAge = <Person extends Partial<FamilyMember>>(person: Person) =>
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 
 /** A whole new record, so that nothing of the person chosen before can remain. */
-export const asMedicationUser = (member: FamilyMember): MedicationUser => ({
+export const asMedicationUser = (person: FamilyMember): MedicationUser => ({
   is_manual: false,
-  family_member_id: member.id,
-  ...withAge(member),
-  gender: member.sex,
+  family_member_id: person.id,
+  ...withAge(person),
+  gender: person.sex,
 })
 
 /** Lists a customer's persons; the choice comes back as the events `selectDrugUser` and `selectMedicationUser`. */

@@ -5,7 +5,7 @@ import type { SignQuestion } from '@/api/types/healthQuestion'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
-import { fixedByIdCard } from '@/features/health/family/memberForm'
+import { fixedByIdCard } from '@/features/health/family/personForm'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { toastSuccess } from '@/platform/feedback'
@@ -54,7 +54,11 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
   async function send() {
     const age = form.age && asNumber(form.age)
     const body = {
-      ...{ type, id: adding ? undefined : id, ...form, age, user_id: ownerId },
+      type,
+      id: adding ? undefined : id,
+      ...form,
+      age,
+      user_id: ownerId,
       birthday: birthdayOfIdCard(form.id_card) || (stored.data?.birthday ?? ''),
       // The server would prefer the old birth date to a newly typed age.
       birth_date: age ? undefined : form.birth_date,

@@ -11,7 +11,11 @@ export async function orderFromArchive({ id, student_id, user_id }: ArchiveRecor
   const table_id = await whileHere(createdId(apiRequest('filePlaceOrder', { id })))
   if (!table_id) return
   await toPath(QUESTIONNAIRE_PATH, {
-    ...{ table_id, modeType: 1, newShare: 1, student: student_id, canModified: false },
+    table_id,
+    modeType: 1,
+    newShare: 1,
+    student: student_id,
+    canModified: false,
     phone_user_id: user_id || undefined,
     managerPhone: useUserStore().userPhone || undefined,
   })

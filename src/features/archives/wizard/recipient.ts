@@ -6,12 +6,12 @@ import { withAge } from '../persons/persons'
 
 export type PersonFields = Record<'name' | 'phone' | 'gender' | 'age' | 'id_card', string>
 
-export const personFields = (member: Partial<FamilyMember> = {}): PersonFields => ({
-  name: asText(member.name),
-  phone: asText(member.phone),
-  gender: asText(member.sex),
-  age: asText(withAge(member).age),
-  id_card: asText(member.id_card).toUpperCase(),
+export const personFields = (person: Partial<FamilyMember> = {}): PersonFields => ({
+  name: asText(person.name),
+  phone: asText(person.phone),
+  gender: asText(person.sex),
+  age: asText(withAge(person).age),
+  id_card: asText(person.id_card).toUpperCase(),
 })
 
 /** The problem of the first value that is blank. */

@@ -5,7 +5,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
-import { Relation } from '@/features/health/family/members'
+import { Relation } from '@/features/health/family/persons'
 import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
@@ -29,11 +29,11 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   const address = ref(deliveryAddressOf(user.address))
   const person = reactive(personFields())
   /** The stored person whom the fields show; they are read-only then. */
-  const member = ref<FamilyMember>()
+  const storedPerson = ref<FamilyMember>()
   const leftToCustomer = ref(false)
 
   function take(chosen: FamilyMember) {
-    member.value = chosen
+    storedPerson.value = chosen
     Object.assign(person, personFields(chosen))
   }
 
@@ -41,12 +41,12 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     if (!user.user_id) return
     const answer = await tryRequest('getFamilyMemberRx', { user_id: user.user_id, is_rx: needsIdCard })
     const isBlank = Object.values(person).every((text) => !text)
-    if (answer?.data?.id && !member.value && isBlank) take(answer.data)
+    if (answer?.data?.id && !storedPerson.value && isBlank) take(answer.data)
   }
 
   function takeRecognised(found: Partial<DeliveryAddress>, answer: LooseRecord) {
     address.value = { ...address.value, ...found }
-    if (member.value) return
+    if (storedPerson.value) return
     for (const field of ['name', 'phone', 'gender', 'age'] as const)
       person[field] = asText(answer[field]) || person[field]
     // Without a prescription no field shows the number, so it could go out with another person's name.
@@ -77,15 +77,15 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   async function savePerson(): Promise<MedicationUser | undefined> {
     const fields = { ...person, age: person.age ? Math.trunc(Number(person.age)) : undefined }
     const sex = person.gender
-    if (!member.value) {
+    if (!storedPerson.value) {
       // Without a customer, the server would add the person to the staff member's own family.
       if (!user.user_id) return void toast('用户ID不能为空')
       const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id: user.user_id, sex }
       const id = (await apiRequest('postFamilyMember', body)).data?.id
       if (!id) return void toast('操作失败，请重试')
-      member.value = { id, name: person.name }
+      storedPerson.value = { id, name: person.name }
     }
-    const stored = member.value
+    const stored = storedPerson.value
     await apiRequest('editFamilyMemberDefault', { id: stored.id, is_default: true })
     return { is_manual: false, info_json: '', family_member_id: stored.id, sex, ...stored, ...fields }
   }
@@ -108,5 +108,15 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
 
   useAppEvent('selectDrugUser', take)
   void preselect()
-  return reactive({ address, person, idCard, member, leftToCustomer, needsIdCard, takeRecognised, choosePerson, next })
+  return reactive({
+    address,
+    person,
+    idCard,
+    storedPerson,
+    leftToCustomer,
+    needsIdCard,
+    takeRecognised,
+    choosePerson,
+    next,
+  })
 }

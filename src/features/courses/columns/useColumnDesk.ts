@@ -85,7 +85,12 @@ export function useColumnDesk({ embedded }: { embedded: boolean }) {
   }
 
   return {
-    ...{ catalogue, pharmacy, period, loginSheet, onPageShow, onPageHide },
+    catalogue,
+    pharmacy,
+    period,
+    loginSheet,
+    onPageShow,
+    onPageHide,
     flags: shareFlags.flags,
     loading: computed(() => pharmacy.loading || reloading.value || catalogue.state.loading),
     failed: computed(() => (pharmacy.chosen ? catalogue.state : pharmacy).failed),

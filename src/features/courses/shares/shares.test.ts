@@ -16,7 +16,11 @@ const lesson = { id: 12, name: '控糖', live_type: 'volc' }
 const neverReady = { open: vi.fn(), close: vi.fn(), posterImageUrl: '' }
 
 const shareOf = (changes: Partial<Share>): Share => ({
-  ...{ pharmacyId: 1, columnId: 2, sharerId: 4, period: { id: 101 }, channel: 'other' },
+  pharmacyId: 1,
+  columnId: 2,
+  sharerId: 4,
+  period: { id: 101 },
+  channel: 'other',
   stage: {
     proxy: {} as ComponentPublicInstance,
     posterData: ref({}),

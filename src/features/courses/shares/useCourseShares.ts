@@ -83,7 +83,14 @@ export function useCourseShares({ flags, stage, reloadTimes }: ShareHost) {
   const menu = computed(() => shareMenu(isLesson.value ? 'live' : 'enroll', flags))
 
   return reactive({
-    ...{ choosingChannel, choosingItem, isLesson, menu, dialog },
-    ...{ start, chooseChannel, chooseTrainees, runShareAction },
+    choosingChannel,
+    choosingItem,
+    isLesson,
+    menu,
+    dialog,
+    start,
+    chooseChannel,
+    chooseTrainees,
+    runShareAction,
   })
 }

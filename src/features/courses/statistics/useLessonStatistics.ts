@@ -80,7 +80,18 @@ export function useLessonStatistics({ pid: period_id, liveid = '', storeid }: Le
   }
 
   return reactive({
-    ...{ figures, tab, recordTab, ascending, repeatFilter, typed, list },
-    ...{ search, chooseTab, chooseRecords, reverseOrder, filterRepeats, openViewers },
+    figures,
+    tab,
+    recordTab,
+    ascending,
+    repeatFilter,
+    typed,
+    list,
+    search,
+    chooseTab,
+    chooseRecords,
+    reverseOrder,
+    filterRepeats,
+    openViewers,
   })
 }

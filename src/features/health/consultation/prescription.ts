@@ -24,20 +24,20 @@ export const diagnosisOf = ({ diseases, diseaseText }: PrescriptionForm) =>
   [...diseases.filter((disease) => disease !== OTHER_DISEASE), diseaseText.trim()].filter(Boolean).join(',')
 
 /** Why a prescription cannot be asked for yet, if so. */
-export function refusalOf(form: PrescriptionForm, member: FamilyMember, medicines: InquiryMedicine[]) {
+export function refusalOf(form: PrescriptionForm, person: FamilyMember, medicines: InquiryMedicine[]) {
   const needsIdCard = medicines.some((line) => line.is_gongyu) && medicines.some((line) => line.is_rx)
-  if (needsIdCard && !member.id_card) return '含处方药，请补充身份证号'
+  if (needsIdCard && !person.id_card) return '含处方药，请补充身份证号'
   if (!diagnosisOf(form)) return '请填写疾病'
   if (!form.confirmed) return '请先勾选确认事项'
 }
 
 export const recipeRequest = (
   form: PrescriptionForm,
-  member: FamilyMember,
+  person: FamilyMember,
   { mediensList, cartIds }: { mediensList: InquiryMedicine[]; cartIds: string },
 ): RecipeRequest => ({
   image_ids: form.proofs.map((proof) => proof.id),
-  family_member_id: member.id,
+  family_member_id: person.id,
   diagnosis: diagnosisOf(form),
   medicines: mediensList,
   ...(cartIds && { cart_ids: cartIds.split(',').map(Number) }),

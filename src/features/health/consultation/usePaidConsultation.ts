@@ -72,7 +72,7 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
     })
   }
 
-  async function startPaidConsultation(member: FamilyMember) {
+  async function startPaidConsultation(person: FamilyMember) {
     // Read once: the sheet may be opened for another doctor before the answers are in.
     const { doctorId, seatNo } = sheet
     const unopened = unopenedOf(doctorId, seatNo)
@@ -83,18 +83,18 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
 
     async function createVisit(): Promise<ConsultationVisit | undefined> {
       const { data } = await whileHere(
-        apiRequest('createConsultingRecord', { family_member_id: member.id, doctor_id: doctorId }),
+        apiRequest('createConsultingRecord', { family_member_id: person.id, doctor_id: doctorId }),
       )
       const skill_group_id = currentPharmacy().skill_group_external_id ?? ''
       return data?.id ? { seat_no: seatNo, record_id: data.id, skill_group_id } : undefined
     }
 
-    const own = sameId(earlier?.member_id, member.id) ? earlier?.visit : undefined
+    const own = sameId(earlier?.member_id, person.id) ? earlier?.visit : undefined
     const visit = own ?? (await createVisit())
     if (!visit) return toast(NOT_CONNECTED)
 
     if (!isSeatPaid(doctorId, seatNo)) {
-      unopened.set({ member_id: member.id, visit })
+      unopened.set({ member_id: person.id, visit })
       return payConsultation(doctorId, visit)
     }
     if (own) await whileHere(tryRequest('useConsultingRecord', { id: own.record_id, noMessage: true }))

@@ -43,13 +43,13 @@ export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void
     })
   }
 
-  async function requestPrescription(member: FamilyMember) {
+  async function requestPrescription(person: FamilyMember) {
     // Read once: the purchase list takes its lines back when the sheet is closed before the answers are in.
     const asked = { ...sheet }
-    const refusal = refusalOf(form, member, asked.mediensList)
+    const refusal = refusalOf(form, person, asked.mediensList)
     if (refusal) return toast(refusal)
 
-    const recipe = recipeRequest(form, member, asked)
+    const recipe = recipeRequest(form, person, asked)
     const isOnline = await whileHere(hasOnlineDoctor(asked.info.skill_group))
     await (isOnline ? askDoctor(recipe, asked) : askService(recipe))
   }

@@ -13,7 +13,11 @@ import { useStream } from './useStream'
 const createRoom = () =>
   reactive({
     ...toRoomFacts({ id: 5, pharmacy_id: 1, room_id: 'group' }),
-    ...{ bindId: '95', counters: { viewed: 0, online: 0, heat: 0 }, loaded: true, ended: false, isManager: true },
+    bindId: '95',
+    counters: { viewed: 0, online: 0, heat: 0 },
+    loaded: true,
+    ended: false,
+    isManager: true,
   })
 
 describe('the stream', () => {

@@ -37,15 +37,15 @@ function card(picture: keyof typeof settings.webChat.cardPictures, { title, sub_
   }
 }
 
-function memberLine({ sex, phone, ...birth }: FamilyMember) {
+function personLine({ sex, phone, ...birth }: FamilyMember) {
   const age = ageOf(birth, ['id_card', 'birth_date'])
   return [sex, age !== undefined && `${age}岁`, maskPhone(phone)].filter(Boolean).join(' ')
 }
 
-export const memberCard = (member: FamilyMember) =>
+export const personCard = (person: FamilyMember) =>
   card('member', {
-    title: member.name,
-    sub_title: memberLine(member) || '-',
+    title: person.name,
+    sub_title: personLine(person) || '-',
     action: { label: '开处方', route: 'pages/prescription/writer', frame: '开处方' },
     status: { label: '请求中', frame: '开处方' },
   })

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { settings } from '@/common/settings'
-import { memberCard } from './cards'
+import { personCard } from './cards'
 import { launchAddress, type Visit } from './launch'
 import type { WebChatKind } from './openWebChat'
 
@@ -12,7 +12,7 @@ const query = {
   table_id: '7',
   recordPhone: '139',
 }
-const VISIT: Visit = { query, phone: '13800001234', wechatUserId: 201, member: { id: 1, name: '李&王#1' } }
+const VISIT: Visit = { query, phone: '13800001234', wechatUserId: 201, person: { id: 1, name: '李&王#1' } }
 
 function launch(kind: WebChatKind, changes: Partial<Visit> = {}) {
   const params = Object.fromEntries(new URL(launchAddress(kind, { ...VISIT, ...changes })).searchParams)
@@ -62,7 +62,7 @@ it.each([
   [{ sex: '女', id_card: '330102196006160021', birth_date: 1, phone: '13800001234' }, '女 63岁 138****1234'],
   [{ sex: '男', birth_date: Date.parse('1990-06-15T00:00+08:00') / 1000 }, '男 34岁'],
   [{}, '-'],
-])('describes the member %j as %j', (member, line) => {
+])('describes the person %j as %j', (person, line) => {
   vi.useFakeTimers({ now: new Date(2024, 5, 15) })
-  expect(memberCard({ id: 1, name: '李秀英', ...member }).sub_title).toBe(line)
+  expect(personCard({ id: 1, name: '李秀英', ...person }).sub_title).toBe(line)
 })

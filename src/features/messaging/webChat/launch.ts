@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
 import { settings } from '@/common/settings'
 import { withQuery } from '@/utils/url'
-import { archiveFormCard, consultationCard, memberCard, paidConsultationCard } from './cards'
+import { archiveFormCard, consultationCard, paidConsultationCard, personCard } from './cards'
 import type { WebChatKind, WebChatQuery } from './openWebChat'
 
 export interface Visit {
@@ -10,7 +10,7 @@ export interface Visit {
   phone: string
   wechatUserId: Id
   /** For the kinds that show a family member's card. */
-  member?: FamilyMember
+  person?: FamilyMember
 }
 
 interface Launch {
@@ -27,15 +27,15 @@ const { site, accessIds, serviceGroup, doctorGroup } = settings.webChat
 /** The kinds whose address carries `customField` before the title, and not at its end. */
 const FIELD_FIRST: WebChatKind[] = ['private', 'service', 'designated_doctor']
 
-export const needsMember = (kind: WebChatKind) => kind === 'doctor' || kind === 'designated_doctor'
+export const needsPerson = (kind: WebChatKind) => kind === 'doctor' || kind === 'designated_doctor'
 
-function launches({ query, phone, wechatUserId: uuid, member }: Visit): Record<WebChatKind, Launch> {
+function launches({ query, phone, wechatUserId: uuid, person }: Visit): Record<WebChatKind, Launch> {
   const { seat_no, skill_group_id, recipe_id, record_id, recordPhone, table_id } = query
   const shortName = phone.slice(-4) || '游客'
   const nickName = `${shortName}用户`
   const agent = seat_no || undefined
   const peerId = skill_group_id && skill_group_id !== 'null' ? skill_group_id : doctorGroup
-  const patientCard = member && memberCard(member)
+  const patientCard = person && personCard(person)
   return {
     private: {
       urlTitle: '医生私聊',

@@ -6,7 +6,7 @@ import { setPageTitle } from '@/platform/page'
 import { requestAlbumPermission, requestCameraPermission } from '@/platform/permissions'
 import { useUserStore } from '@/store/user'
 import { createLogger } from '@/utils/logger'
-import { launchAddress, needsMember } from './launch'
+import { launchAddress, needsPerson } from './launch'
 import { WEB_CHAT_KINDS, type WebChatKind, type WebChatQuery } from './openWebChat'
 
 const log = createLogger('webChat')
@@ -39,10 +39,10 @@ async function mayUsePictures() {
 async function addressOf(kind: WebChatKind, query: WebChatQuery<string>) {
   const user = useUserStore()
   const visit = { query, phone: user.userPhone, wechatUserId: user.weUserId ?? '' }
-  if (!needsMember(kind)) return launchAddress(kind, visit)
+  if (!needsPerson(kind)) return launchAddress(kind, visit)
 
   const answer = query.member_id ? await tryRequest('getFamilyMember', { id: query.member_id }) : undefined
-  return answer?.data ? launchAddress(kind, { ...visit, member: answer.data }) : undefined
+  return answer?.data ? launchAddress(kind, { ...visit, person: answer.data }) : undefined
 }
 
 /** Asks for the permissions that the chat needs and then gives its address; when it cannot, the page leaves. */

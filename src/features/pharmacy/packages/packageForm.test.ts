@@ -3,15 +3,19 @@ import type { PackageRecord } from '@/api/types/packages'
 import { addItems, chooseMain, packageFormOf, packageRefusal, packageRequest, type PackageForm } from './packageForm'
 
 const STORED: PackageRecord = {
-  ...{ id: 7, title: '常备', desc: '说明', price: 2.1, min_discount: 100, pay_method: 'cod', deposit: 1 },
-  ...{
-    status: 'withdrawn',
-    medicine_set_id: 70,
-    image: [
-      { id: 91, url: '' },
-      { id: 95, url: '' },
-    ],
-  },
+  id: 7,
+  title: '常备',
+  desc: '说明',
+  price: 2.1,
+  min_discount: 100,
+  pay_method: 'cod',
+  deposit: 1,
+  status: 'withdrawn',
+  medicine_set_id: 70,
+  image: [
+    { id: 91, url: '' },
+    { id: 95, url: '' },
+  ],
   medicines: [{ id: 1, quote_id: 11, image_id: 91, price: 0.7, num: 3 }],
 }
 
@@ -32,7 +36,10 @@ test.each<[Partial<PackageForm>, string | undefined]>([
 test('an edit sends back what it does not know, and no deposit for another pay method', () => {
   expect(packageRequest(STORED, packageFormOf(STORED))).toEqual({
     ...STORED,
-    ...{ saleStatus: -1, deposit: 0, image: [91, 95], medicines: [{ quote_id: 11, num: 3 }] },
+    saleStatus: -1,
+    deposit: 0,
+    image: [91, 95],
+    medicines: [{ quote_id: 11, num: 3 }],
   })
 })
 

@@ -75,7 +75,10 @@ export function packageRequest(stored: PackageRecord, form: PackageForm): Packag
   const { title, desc, status, pay_method } = form
   return {
     ...stored,
-    ...{ title, desc, status, pay_method },
+    title,
+    desc,
+    status,
+    pay_method,
     saleStatus: saleStatusIndex(status),
     price: asNumber(form.price),
     min_discount: asNumber(form.min_discount),

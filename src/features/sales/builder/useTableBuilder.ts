@@ -9,7 +9,7 @@ import { hasRx } from '@/features/archives/goods/goods'
 import { createdId } from '@/features/archives/shareTable/runningTask'
 import { tableAddress } from '@/features/archives/shareTable/shareTable'
 import { useTableShare } from '@/features/archives/shareTable/useTableShare'
-import { Relation } from '@/features/health/family/members'
+import { Relation } from '@/features/health/family/persons'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { asNumber } from '@/utils/loose'
@@ -66,8 +66,16 @@ export function useTableBuilder() {
     if (created?.info_json !== info_json) {
       const { memberId, personId, address, price, pay_method, deposit } = draft
       const request = apiRequest('createdShare', {
-        ...{ quote_id: chosen.id, quote_num: 1, quote_is_rx: hasRx(chosen), price, pay_method, deposit },
-        ...{ sale_customer_id: memberId, family_member_id: personId, relation: Relation.family, info_json },
+        quote_id: chosen.id,
+        quote_num: 1,
+        quote_is_rx: hasRx(chosen),
+        price,
+        pay_method,
+        deposit,
+        sale_customer_id: memberId,
+        family_member_id: personId,
+        relation: Relation.family,
+        info_json,
         address: tableAddress(trimmedAddress(address)),
       })
       const id = await createdId(request)
@@ -79,7 +87,14 @@ export function useTableBuilder() {
   onScopeDispose(() => storage.remove('pasteText'))
 
   return {
-    ...{ step, goods, draft, share, busy, choosePackage, backToPackages, toQuestions },
+    step,
+    goods,
+    draft,
+    share,
+    busy,
+    choosePackage,
+    backToPackages,
+    toQuestions,
     finish: (chosen: PackageRecord, info_json: string) => busy.run(() => createAndShare(chosen, info_json)),
   }
 }

@@ -29,7 +29,8 @@ const COUNTERS = [
 
 /** A tile of the desk or the overview, with the page that it opens. */
 export const tile = (name: string, icon: string, path: string, query?: Query) => ({
-  ...{ name, icon },
+  name,
+  icon,
   open: () => toPath(path, query),
 })
 

@@ -8,7 +8,8 @@ const typeOf = ({ medicine }: OrderLine) => medicine?.type?.toUpperCase()
 export function packageOf({ items }: MedicineOrderRecord) {
   const line = items?.[0] ?? {}
   const contents = asList(line.set_items).map((item) => ({
-    ...{ ...item, medicine: item.medicine ?? undefined },
+    ...item,
+    medicine: item.medicine ?? undefined,
     is_rx: typeOf(item) === 'RX',
   }))
   const isMedicine = (item: OrderLine) => typeOf(item) === 'RX' || typeOf(item) === 'OTC'

@@ -53,7 +53,10 @@ export function useBuyerPerson(quote_id: number) {
 
   async function send() {
     const body = {
-      ...{ birth_date: '' as const, case_photos: '', ...stored.data, ...form },
+      birth_date: '' as const,
+      case_photos: '',
+      ...stored.data,
+      ...form,
       age: Number(form.age),
       disease: diseases.offered.filter((name) => diseases.chosen.includes(name)),
       product_link_json: JSON.stringify({ ...answers, list: illnesses.value }),

@@ -68,8 +68,14 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
 
   async function sendOrder() {
     const { data } = await apiRequest('userConfirmOrder', {
-      ...{ agent_buy: false, need_customer_confirm: false, student_id: null, source_product_link: true },
-      ...{ address: address.data, remark: remark.value, medicines: goods.value.ordered, amount: 1 },
+      agent_buy: false,
+      need_customer_confirm: false,
+      student_id: null,
+      source_product_link: true,
+      address: address.data,
+      remark: remark.value,
+      medicines: goods.value.ordered,
+      amount: 1,
     })
     toast('下单成功', { duration: TOAST_MS })
     const id = data?.order_id
@@ -80,8 +86,11 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
   async function requestPrescription() {
     const { id: member_id, image_ids } = person.data ?? {}
     const { data } = await apiRequest('createPrescription', {
-      ...{ image_ids: asList(image_ids), family_member_id: member_id, medicines: goods.value.ordered },
-      ...{ address_id: address.data?.id, product_link_id },
+      image_ids: asList(image_ids),
+      family_member_id: member_id,
+      medicines: goods.value.ordered,
+      address_id: address.data?.id,
+      product_link_id,
     })
     toast('处方创建成功', { duration: TOAST_MS })
     followUp = async () => {

@@ -11,7 +11,9 @@ it.each([MIDNIGHT / 1000, new Date(2010, 2, 12).getTime()])(
     const form = formOf({ name: '李秀英', sex: '女', birth_date })
     expect(form.birthday).toMatch(/^(1958|2010)-03-12$/)
     expect(confirmationOf(7, form, NOBODY, [])).toMatchObject({
-      ...{ id: 7, sex: '女', address: null },
+      id: 7,
+      sex: '女',
+      address: null,
       birth_date: birth_date < 0 ? birth_date : birth_date / 1000,
     })
   },

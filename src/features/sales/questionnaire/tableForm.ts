@@ -4,7 +4,7 @@ import type { HealthQuestion } from '@/api/types/healthQuestion'
 import type { QuoteLine } from '@/api/types/order'
 import type { ShareTableInfo, TableConfirmation, TableForm } from '@/api/types/share'
 import { isPartlyFilled, trimmedAddress } from '@/features/account/address/deliveryAddress'
-import { Relation } from '@/features/health/family/members'
+import { Relation } from '@/features/health/family/persons'
 import { ageOf } from '@/utils/age'
 import { formatDate, parseServerTime } from '@/utils/date'
 import { ageFromIdCard, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
@@ -33,7 +33,12 @@ function personOf(info: ShareTableInfo) {
   const { name = '', phone, sex, id_card, age, birth_date } = info
   const birthday = birthdayOf(birth_date) || (age ? birthdayOfAge(age) : '')
   return {
-    ...{ name, phone: asText(phone), sex: asText(sex), id_card: asText(id_card), birth_date, birthday },
+    name,
+    phone: asText(phone),
+    sex: asText(sex),
+    id_card: asText(id_card),
+    birth_date,
+    birthday,
     age: ageOf({ id_card, birth_date: birthday }, ['id_card', 'birth_date']) ?? ('' as const),
   }
 }
@@ -45,14 +50,18 @@ export function formOf(info: ShareTableInfo, { live = false } = {}): TableForm {
     ...personOf(info.name || live ? { ...info, name: asText(info.name) } : {}),
     ...(live && identityOfIdCard(asText(info.id_card))),
     userFix: live || !info.name || Boolean(info.userFix),
-    ...{ region: asText(info.region), replenish: asText(info.replenish), diagnosis: asText(info.diagnosis) },
-    ...{ quote_id: info.quote_id ?? '', quote_is_rx: Boolean(info.quote_is_rx), quotes: asList(info.quotes) },
-    ...{ relation: relation ?? Relation.family, doctor_id, doctor_seat_no },
-    ...{
-      custom_quote_set: Boolean(info.custom_quote_set),
-      pay_method: info.pay_method ?? '',
-      deposit: info.deposit ?? 0,
-    },
+    region: asText(info.region),
+    replenish: asText(info.replenish),
+    diagnosis: asText(info.diagnosis),
+    quote_id: info.quote_id ?? '',
+    quote_is_rx: Boolean(info.quote_is_rx),
+    quotes: asList(info.quotes),
+    relation: relation ?? Relation.family,
+    doctor_id,
+    doctor_seat_no,
+    custom_quote_set: Boolean(info.custom_quote_set),
+    pay_method: info.pay_method ?? '',
+    deposit: info.deposit ?? 0,
   }
 }
 

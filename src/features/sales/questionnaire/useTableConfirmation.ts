@@ -60,8 +60,12 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   async function requestPrescription(): Promise<Partial<RecipeRecord>> {
     const { family_member_id, address_id } = done.table ?? {}
     const { data } = await apiRequest('createdRecipe', {
-      ...{ family_member_id, address_id: address_id || undefined, student_id: query.student },
-      ...{ diagnosis: form.diagnosis, replenish: form.replenish, customer_info_id: Number(id) },
+      family_member_id,
+      address_id: address_id || undefined,
+      student_id: query.student,
+      diagnosis: form.diagnosis,
+      replenish: form.replenish,
+      customer_info_id: Number(id),
       medicines: orderLinesOf(info),
     })
     return data ?? {}

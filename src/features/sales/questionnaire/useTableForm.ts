@@ -4,7 +4,7 @@ import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
-import { PERSON_RULES } from '@/features/health/family/memberForm'
+import { PERSON_RULES } from '@/features/health/family/personForm'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { readQuestions } from '@/features/health/questions/stored'
 import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
@@ -88,8 +88,19 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
   }
 
   return reactive({
-    ...{ info, form, receiver, signData, questions, questionnaire, needsAddress, errors: validator.errors },
-    ...{ findRelation, enterName, enterPhone, enterIdCard, enterAge },
+    info,
+    form,
+    receiver,
+    signData,
+    questions,
+    questionnaire,
+    needsAddress,
+    errors: validator.errors,
+    findRelation,
+    enterName,
+    enterPhone,
+    enterIdCard,
+    enterAge,
     enterReceiver: (typed: DeliveryAddress) => Object.assign(receiver, typed),
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],

@@ -8,7 +8,10 @@ import { ignore } from '@/utils/async'
 export const sendMpCard = ({ path, title, imageUrl }: Pick<MiniProgramCard, 'path' | 'title' | 'imageUrl'>) =>
   device.wechat
     .shareMiniProgram({
-      ...{ id: settings.miniProgramId, webUrl: settings.webFront },
-      ...{ path, title, imageUrl: toOssThumbnailUrl(imageUrl) },
+      id: settings.miniProgramId,
+      webUrl: settings.webFront,
+      path,
+      title,
+      imageUrl: toOssThumbnailUrl(imageUrl),
     })
     .catch(ignore)

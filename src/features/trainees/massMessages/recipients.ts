@@ -15,7 +15,11 @@ const NAMES_IN_BAR = 6
 let handedLabelIds: Id[] = []
 
 const toRecipient = ({ id, avatar, nickname, wechat_user_id, union_id }: GroupSendRecipient): GroupSendRecipient => ({
-  ...{ id, avatar, nickname, wechat_user_id, union_id },
+  id,
+  avatar,
+  nickname,
+  wechat_user_id,
+  union_id,
 })
 
 /** Each trainee once, in the place of the first tag that holds them. */

@@ -22,9 +22,16 @@ export function itemTexts(item: PackageItem | LooseRecord, customised: boolean) 
   const medicine = asRecord(customised ? asRecord(item).medicine : item)
   const text = (key: keyof PackageMedicine | 'category_1') => asText(medicine[key])
   return {
-    ...{ name: text('medicine_name'), tradeName: text('product_name'), spec: text('spec'), image: text('image') },
-    ...{ indication: text('indication'), category: text('category_1'), disease: text('disease') },
-    ...{ num: text('num'), unit: text('unit'), producer: text('producer') },
+    name: text('medicine_name'),
+    tradeName: text('product_name'),
+    spec: text('spec'),
+    image: text('image'),
+    indication: text('indication'),
+    category: text('category_1'),
+    disease: text('disease'),
+    num: text('num'),
+    unit: text('unit'),
+    producer: text('producer'),
     tag: packageItemTypeTag({ type: text('type'), reg_code1: text('reg_code1') }),
   }
 }

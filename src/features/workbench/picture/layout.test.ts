@@ -4,9 +4,16 @@ import { layOutPrescription, missingText, type Prescription } from './layout'
 const row = { name: '缬沙坦胶囊', spec: '80mg', count: 2, dosage: '每日一次' }
 
 const sample: Prescription = {
-  ...{ id: '7', date: '2026-03-01', hospital: '栖禾医院', qcc: '110', rank: '主任医师', isRx: false },
+  id: '7',
+  date: '2026-03-01',
+  hospital: '栖禾医院',
+  qcc: '110',
+  rank: '主任医师',
+  isRx: false,
   patient: { name: '李秀英', sex: '女', age: 68, phone: '13800000001', id_card: '33010219580312002X' },
-  ...{ diagnosis: '高血压', rows: [row], advice: '低盐饮食' },
+  diagnosis: '高血压',
+  rows: [row],
+  advice: '低盐饮食',
 }
 
 /** Lays out with square characters. */

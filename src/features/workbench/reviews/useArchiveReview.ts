@@ -32,7 +32,8 @@ export function useArchiveReview(seat: Seat) {
     isOpen: () => archive.data?.status === 'pending' || archive.data?.status === 'draft',
     send: (action, id) =>
       apiRequest('doctorReviewsHealthRecords', {
-        ...{ id, action },
+        id,
+        action,
         ...(action === 'approved' ? { opinion: advice.value } : { rejected_reason: advice.value }),
         cs_opinion: archive.data?.cs_opinion,
       }),

@@ -24,9 +24,9 @@ export function useRecipe(seat: Seat) {
     later,
   )
   const patient = useResource(async () => {
-    const memberId = recipe.data?.family_member_id
-    const member = memberId ? (await apiRequest('getFamilyMember', { id: memberId })).data : undefined
-    return member && { ...member, age: ageOf(member, ['id_card', 'birth_date']) ?? member.age }
+    const personId = recipe.data?.family_member_id
+    const person = personId ? (await apiRequest('getFamilyMember', { id: personId })).data : undefined
+    return person && { ...person, age: ageOf(person, ['id_card', 'birth_date']) ?? person.age }
   }, later)
 
   const sheet = ref(sheetOf())
@@ -65,7 +65,17 @@ export function useRecipe(seat: Seat) {
   }
 
   return reactive({
-    ...{ id, recipe, doctor, patient, loadPeople },
-    ...{ sheet, diagnosis, advice, isRx, commonDiagnoses, addRow, removeRow },
+    id,
+    recipe,
+    doctor,
+    patient,
+    loadPeople,
+    sheet,
+    diagnosis,
+    advice,
+    isRx,
+    commonDiagnoses,
+    addRow,
+    removeRow,
   })
 }

@@ -19,8 +19,15 @@ function prescriptionOf(draft: RecipeDraft, patient: Prescription['patient']): P
   const { id, isRx, diagnosis, advice, sheet } = draft
   const doctor = draft.doctor.data
   return {
-    ...{ id, patient, isRx, diagnosis, advice, date: formatTime(new Date()) },
-    ...{ hospital: doctor?.hospital?.name ?? '', qcc: doctor?.qcc ?? '', rank: doctor?.rank ?? '' },
+    id,
+    patient,
+    isRx,
+    diagnosis,
+    advice,
+    date: formatTime(new Date()),
+    hospital: doctor?.hospital?.name ?? '',
+    qcc: doctor?.qcc ?? '',
+    rank: doctor?.rank ?? '',
     rows: sheet.rows.map(({ medicine, recipe_num, recipe_dosage }) => ({
       name: medicine.medicine_name ?? '',
       spec: medicine.spec ?? '',

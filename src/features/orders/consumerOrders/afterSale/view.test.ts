@@ -15,7 +15,10 @@ it.each<[MallAfterSaleRecord, title: string, canCancel: boolean, canShipReturn: 
 
 it('prefers the source order and fills in what is missing', () => {
   const view = toMallAfterSaleView({
-    ...{ source_order_no: 'M1', order_no: 'M2', date_created: '0001-01-01T00:00:00Z', order_status: 'pending_confirm' },
+    source_order_no: 'M1',
+    order_no: 'M2',
+    date_created: '0001-01-01T00:00:00Z',
+    order_status: 'pending_confirm',
     order_item: { quantity: 3, return_quantity: 1 },
   })
   expect(view).toMatchObject({ orderCode: 'M1', appliedAt: '-', description: '无' })

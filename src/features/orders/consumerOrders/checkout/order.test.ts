@@ -35,7 +35,11 @@ describe('the request', () => {
     const { id: _, ...consignee } = address
     expect(orderRequest({ ...draft, live_id: ' 501 ' }, { ...form, coupon: { user_coupon_id: '9' } })).toEqual({
       ...consignee,
-      ...{ pay_method: 'online_pay', delivery_by: 'dropshipping', comment: '尽快', user_coupon_id: 9, live_id: '501' },
+      pay_method: 'online_pay',
+      delivery_by: 'dropshipping',
+      comment: '尽快',
+      user_coupon_id: 9,
+      live_id: '501',
       items: [{ product_id: 7, spec_detail_id: 70, quantity: 2 }],
     })
   })
@@ -43,7 +47,9 @@ describe('the request', () => {
   it('gives a pickup no address, and a product without spec groups no spec', () => {
     expect(orderRequest({ ...pickup, spec_detail_id: null, quantity: 0 }, form)).toEqual({
       ...form.pickupContact,
-      ...{ pay_method: 'online_pay', delivery_by: 'self_pickup', comment: '尽快' },
+      pay_method: 'online_pay',
+      delivery_by: 'self_pickup',
+      comment: '尽快',
       items: [{ product_id: 7, quantity: 1 }],
     })
   })

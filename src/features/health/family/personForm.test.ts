@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { fixedByIdCard, formOf, formProblem } from './memberForm'
+import { fixedByIdCard, formOf, formProblem } from './personForm'
 
 afterEach(() => vi.useRealTimers())
 

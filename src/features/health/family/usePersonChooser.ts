@@ -7,42 +7,42 @@ import { emit } from '@/platform/events'
 import { goBack } from '@/platform/navigation'
 import { asList, asNumber, asRecord, parseJson } from '@/utils/loose'
 import { fetchPersonsOf } from './fetchPersonsOf'
-import { MemberMode, openMemberEditor } from './members'
+import { PersonMode, openPersonEditor } from './persons'
 
 export type ChooserQueryKey = 'mode' | 'user_id' | 'user_cid' | 'address' | 'user_info'
 
 /** The choice is for the page beneath the sales member page that opened the chooser. */
 const PAGES_BACK = 2
 
-export function useMemberChooser(query: Partial<Record<ChooserQueryKey, string>>) {
+export function usePersonChooser(query: Partial<Record<ChooserQueryKey, string>>) {
   const mode = asNumber(query.mode)
-  const choosing = mode === MemberMode.choose
-  const asStaff = choosing || mode === MemberMode.manage
+  const choosing = mode === PersonMode.choose
+  const asStaff = choosing || mode === PersonMode.manage
   const user_id = query.user_cid || query.user_id
   const leaving = useBusy()
 
-  const members = useResource(async () =>
+  const persons = useResource(async () =>
     asStaff ? fetchPersonsOf(user_id) : asList((await apiRequest('familyMemberList')).data),
   )
-  useAppEvent('updatePage', members.load)
+  useAppEvent('updatePage', persons.load)
 
-  async function choose(member: FamilyMember) {
+  async function choose(person: FamilyMember) {
     if (!(await goBack(PAGES_BACK))) return
     const address = asRecord(parseJson(query.address))
     emit('selectMember', {
       user_id: query.user_id ?? '',
-      drug_user: member.id,
+      drug_user: person.id,
       address,
       user_info: asRecord(parseJson(query.user_info)),
-      drug_user_info: { ...member, address },
+      drug_user_info: { ...person, address },
     })
   }
 
   return {
-    members,
+    persons,
     choosing,
-    add: () => openMemberEditor({ user_id, mode }),
-    edit: ({ id }: FamilyMember) => openMemberEditor(asStaff ? { id, mode: MemberMode.manage, user_id } : { id }),
-    choose: (member: FamilyMember) => leaving.run(() => choose(member)),
+    add: () => openPersonEditor({ user_id, mode }),
+    edit: ({ id }: FamilyMember) => openPersonEditor(asStaff ? { id, mode: PersonMode.manage, user_id } : { id }),
+    choose: (person: FamilyMember) => leaving.run(() => choose(person)),
   }
 }

@@ -13,11 +13,11 @@ const RELATION_LABELS: Partial<Record<string, string>> = {
 export const relationLabel = (relation?: number) => RELATION_LABELS[String(relation)] ?? ''
 
 /** Whose persons a page works on: the customer's own, or as a staff member those of a customer. */
-export const MemberMode = { own: 0, manage: 1, choose: 2 } as const
+export const PersonMode = { own: 0, manage: 1, choose: 2 } as const
 
-export const MEMBER_CHOOSER_PATH = '/pages/mine/subPackages/healthRecord/familyMember/memberManage'
-const MEMBER_EDITOR_PATH = '/pages/mine/subPackages/healthRecord/familyMember/editMember'
+export const PERSON_CHOOSER_PATH = '/pages/mine/subPackages/healthRecord/familyMember/memberManage'
+const PERSON_EDITOR_PATH = '/pages/mine/subPackages/healthRecord/familyMember/editMember'
 
 /** Without an `id` the form is empty; `mode` and `user_id` are for staff. */
-export const openMemberEditor = (query: { id?: Id; mode?: number; user_id?: Id } = {}) =>
-  toPath(MEMBER_EDITOR_PATH, query)
+export const openPersonEditor = (query: { id?: Id; mode?: number; user_id?: Id } = {}) =>
+  toPath(PERSON_EDITOR_PATH, query)

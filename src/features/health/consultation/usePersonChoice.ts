@@ -7,13 +7,13 @@ import { asList } from '@/utils/loose'
 import type { InquiryProduct } from './prescription'
 
 /** The medication persons on offer, loaded at every opening of the sheet and after one of them was edited. */
-export function useMemberChoice(sheet: { show: boolean; info: InquiryProduct }) {
+export function usePersonChoice(sheet: { show: boolean; info: InquiryProduct }) {
   const list = useResource(loadFamilyMembers, { immediate: sheet.show })
   const chosen = ref<FamilyMember>()
 
   async function loadFamilyMembers() {
     const { data } = await apiRequest('familyMemberList')
-    return asList(data).filter((member) => sheet.info.type !== 'RX' || member.id_card)
+    return asList(data).filter((person) => sheet.info.type !== 'RX' || person.id_card)
   }
 
   const reloadWhileShown = () => sheet.show && list.load()
@@ -21,7 +21,7 @@ export function useMemberChoice(sheet: { show: boolean; info: InquiryProduct }) 
   useAppEvent('updateInfo', reloadWhileShown)
   watch(
     () => list.data,
-    (members) => (chosen.value = members?.[0]),
+    (persons) => (chosen.value = persons?.[0]),
   )
 
   return reactive({ list, chosen })

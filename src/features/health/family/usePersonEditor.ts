@@ -6,12 +6,12 @@ import { useSignData } from '@/features/health/questions/useSignData'
 import { emit } from '@/platform/events'
 import { createLogger } from '@/utils/logger'
 import { asNumber } from '@/utils/loose'
-import { fixedByIdCard, formOf, formProblem } from './memberForm'
-import { MemberMode } from './members'
+import { fixedByIdCard, formOf, formProblem } from './personForm'
+import { PersonMode } from './persons'
 
 const log = createLogger('editMember')
 
-export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?: string; user_id?: string }) {
+export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?: string; user_id?: string }) {
   const form = reactive(formOf())
   /** The name and ID number of a verified person cannot change. */
   const locked = ref(false)
@@ -20,7 +20,7 @@ export function useMemberEditor({ id = '', mode, user_id }: { id?: string; mode?
   watch([() => form.id_card, () => form.sex], () => Object.assign(form, fixedByIdCard(form.id_card)))
 
   async function load() {
-    const entry = asNumber(mode) === MemberMode.manage ? 'medicationPersonnelDetail' : 'getFamilyMember'
+    const entry = asNumber(mode) === PersonMode.manage ? 'medicationPersonnelDetail' : 'getFamilyMember'
     const { data } = await apiRequest(entry, { id })
     if (!data) return log.warn('获取详情失败: 响应数据为空')
     locked.value = Boolean(data.id_card)

@@ -5,9 +5,9 @@ import { FormValidator } from '@/utils/FormValidator'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
-import { Relation } from './members'
+import { Relation } from './persons'
 
-export interface MemberForm extends Record<'name' | 'id_card' | 'age' | 'sex' | 'phone', string> {
+export interface PersonForm extends Record<'name' | 'id_card' | 'age' | 'sex' | 'phone', string> {
   id: Id
   relation: number
 }
@@ -17,26 +17,26 @@ export const PERSON_RULES = {
   phone: [{ required: true, message: '请输入手机号' }, validationRules.phone],
 }
 
-export function formOf(member: Partial<FamilyMember> = {}): MemberForm {
+export function formOf(person: Partial<FamilyMember> = {}): PersonForm {
   return {
-    id: member.id ?? '',
-    name: asText(member.name),
-    id_card: asText(member.id_card),
-    age: asText(ageOf(member, ['birth_date']) ?? member.age),
-    sex: asText(member.sex),
-    phone: asText(member.phone),
-    relation: member.relation ?? Relation.family,
+    id: person.id ?? '',
+    name: asText(person.name),
+    id_card: asText(person.id_card),
+    age: asText(ageOf(person, ['birth_date']) ?? person.age),
+    sex: asText(person.sex),
+    phone: asText(person.phone),
+    relation: person.relation ?? Relation.family,
   }
 }
 
 /** The age and sex that an ID number fixes; nothing while it is malformed. */
-export function fixedByIdCard(idCard: string): Partial<MemberForm> {
+export function fixedByIdCard(idCard: string): Partial<PersonForm> {
   const sex = sexFromIdCard(idCard)
   return sex ? { sex, age: asText(ageFromIdCard(idCard)) } : {}
 }
 
 /** What keeps the form from being saved; empty when nothing does. */
-export function formProblem(form: MemberForm): string {
+export function formProblem(form: PersonForm): string {
   const { errorMsg } = new FormValidator(PERSON_RULES).validateForm(form)
   if (errorMsg || form.id_card) return errorMsg
   if (asNumber(form.age) <= 0) return '请输入年龄'
