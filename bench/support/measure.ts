@@ -8,6 +8,10 @@ export function report(figure: Figure) {
   expect.soft(figure.value, figure.name).toBeLessThanOrEqual(figure.limit ?? Infinity)
 }
 
+/** A tick must show in the very next frame, however long the list is. */
+export const reportTick = (list: string, value: number) =>
+  report({ name: `A tick among ${list}`, value, unit: 'ms', limit: 16 })
+
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
 
 /** Chromium's own counters for a page and the frames inside it. */

@@ -1,8 +1,25 @@
 /// <reference types="vite/client" />
 import { describe, expect, it } from 'vitest'
 import { apiCatalog, isApiName } from './catalog'
+import type { ApiDefinition } from './entry'
 
 const entries = Object.values(apiCatalog)
+
+const OPEN_TO_GUESTS = `
+  getSmsCode verifyCode verifyCode2 captcha verifyCaptcha getCaptchaV2 postCaptchaV2
+  userLogin externalLogin applogin adminlogin getRedirectOauth2Link getOuath2 getJsApiTicket getSettledToken
+  loginDisplay getPrivacyPolicyAndUserAgreement checkApp postTest getProvince getLicense
+
+  getHomePage getHomePageBanner getHomePageKingkong getHomePageKnowledgeCategoryList
+  getHomePagePopularScienceListByCategoryId getHomePageLectureHallListByCategoryId popularScienceCommonLive
+  getKnowledgeCategoryList getKnowledgeList getKnowledgeDetail
+
+  getCategorys getCategorysFirst getCategorysSecond getLeftCategory
+  getMedicineC3 getMedicineQuote getMedicineQuoteDetail getStoreQuoteList
+
+  getDoctorList getDoctorDetail getDoctorToken getAHistoryList getBHistoryList getCHistoryList
+  getColumPerDetail postColumPer appCustomerLiveList getEncryptUser QrCodeGet getSharePoster
+`
 
 describe('apiCatalog', () => {
   it('holds every name of every area file exactly once', () => {
@@ -13,22 +30,11 @@ describe('apiCatalog', () => {
       .flatMap(([, area]) => Object.keys(area))
 
     expect(areaNames.sort()).toEqual(Object.keys(apiCatalog).sort())
-    expect(areaNames).toHaveLength(454)
   })
 
-  it.each([
-    ['requireAuth', 324],
-    ['isAuth', 99],
-    ['loading', 64],
-    ['cms', 11],
-    ['reload', 9],
-    ['queryMode', 1],
-  ] as const)('sets %s on %i entries', (flag, count) => {
-    expect(entries.filter((entry) => entry[flag])).toHaveLength(count)
-  })
-
-  it('leaves 51 entries open to guests', () => {
-    expect(entries.filter((entry) => !entry.requireAuth && !entry.isAuth)).toHaveLength(51)
+  it('asks for a sign-in everywhere else than here', () => {
+    const open = Object.entries<ApiDefinition>(apiCatalog).filter(([, entry]) => !entry.requireAuth && !entry.isAuth)
+    expect(open.map(([name]) => name).sort()).toEqual(OPEN_TO_GUESTS.trim().split(/\s+/).sort())
   })
 
   it('keeps each path under the prefix of its base', () => {

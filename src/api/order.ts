@@ -36,12 +36,14 @@ export const orderApi = {
   // Path not confirmed with the server yet.
   getOrderState: entry({ method: 'get', url: '/api/v1/mp/user_order/state/:id', requireAuth: true }),
 
+  /** Only prices the order and shows what it would be; `editOrder` places it. */
   createOrder: entry<OrderPreviewParams, MedicineOrderRecord>({
     method: 'post',
     url: '/api/v1/mp/user_order',
     requireAuth: true,
   }),
 
+  /** Places the order, or confirms the one that `order_id` names. */
   editOrder: entry<OrderConfirmation, MedicineOrderRecord>({
     method: 'put',
     url: '/api/v1/mp/user_order',

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
 import { ignoreApiError } from '@/utils/failure'
-import { asList, asNumber } from '@/utils/loose'
+import { asList, asNumber, isPresent } from '@/utils/loose'
 import { useLatest } from './useLatest'
 
 export interface Page<Row> {
@@ -66,7 +66,7 @@ export function usePagedList<Row, Filter extends object = object>(
       const received = asList(answer.data)
       const earlier = nextPage === 1 ? [] : rows.value
       const held = new Set(earlier.map(nameOf))
-      rows.value = [...earlier, ...received.filter((row) => !held.has(nameOf(row)))]
+      rows.value = [...earlier, ...received.filter((row) => isPresent(row) && !held.has(nameOf(row)))]
       finished.value = isLastPage(received.length, asNumber(answer.total))
       nextPage++
     } catch (error) {

@@ -14,6 +14,9 @@ const THREE_MB = 3_145_728
 
 const orderCard = (app: App) => app.button(/栖禾大药房.*¥/).first()
 
+/** By the arrow in the title bar, which a page may answer in its own way. */
+const goBack = (app: App) => app.page.locator('.uni-page-head-btn').first().click()
+
 async function describeAnOrder(app: App) {
   // Also in the first hours of a month, one order is of this month.
   Object.assign(medicineOrders().rows[0] ?? {}, { order_time: now() })
@@ -31,6 +34,9 @@ test('order, text and picture survive another reason, and the complaint goes wit
   await app.seesToast('图片大小不能大于3MB')
   await pickPicture(app, '上传图片', THREE_MB)
   await app.tap(/^投诉原因/)
+  await goBack(app)
+  await app.sees('商品破损或漏发', '5/500')
+  await app.tap(/^投诉原因/)
   await app.tap('迟迟不发货')
   await app.button('删除第1张图片').waitFor()
 
@@ -38,7 +44,7 @@ test('order, text and picture survive another reason, and the complaint goes wit
   await app.pickDate('月份', '2024-02')
   await app.sees('2024年02月', '暂无订单数据')
   expect(requestsTo('getComplaintUserOrderList').at(-1)?.params.created_time_end).toMatch(/^2024-02-29T23:59:59\.000/)
-  await app.page.locator('.uni-page-head-btn').first().click()
+  await goBack(app)
   await app.isAt(FORM)
   await expect(orderCard(app)).toBeVisible()
 

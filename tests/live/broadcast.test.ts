@@ -1,6 +1,7 @@
+import { MessageType } from '@/utils/imMessage'
 import { failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { guest, postToGroup } from '../../sandbox/im'
+import { dropIm, guest, postToGroup } from '../../sandbox/im'
 import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
 import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
 import { accounts } from '../../sandbox/seed/account/users'
@@ -12,6 +13,7 @@ import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
 const LIVE_LIST = '/pages/live/files/liveTopicList/index'
 const STOP_QUESTION = '当前正在直播中，是否停播并退出？'
 const draftRoom = () => liveRoomOf(LiveId.draft)
+const historyLoads = () => requestsTo('getWukongMessageHistory').length
 
 async function expectCameraOnItsSlot({ app, camera }: Anchor) {
   const slot = app.page.locator('#cameraSlot')
@@ -92,12 +94,14 @@ test('notices count once, the chat keeps 250 lines, and a removed manager can st
   await anchor.goLive()
   postLiveNotice(LiveId.draft, 'warn_streamer', { warning_count: 2 })
   await app.answerModal('第 2 次警告，满 3 次将可能被下架。')
+  dropIm({ account: 'manager' })
+  await expect.poll(historyLoads).toBe(2)
 
   draftRoom().live_managers = []
   postLiveNotice(LiveId.draft, 'remove_live_manager', { phone: accounts.manager.phone })
   await app.seesToast('你已被移除直播间管理员角色')
   await expect(app.button('更多操作')).toBeHidden()
-  await expect.poll(() => requestsTo('getWukongMessageHistory').length).toBe(2)
+  await expect.poll(historyLoads).toBe(3)
 
   const from = guest('桂花飘香')
   postToGroup(draftRoom().room_id, '又连上了', { from })
@@ -106,6 +110,7 @@ test('notices count once, the chat keeps 250 lines, and a removed manager can st
   await expect(app.text('留言260')).toBeInViewport()
   await expect(anchor.chat.locator('[id^=om-]')).toHaveCount(250)
   await expect(app.page.locator('uni-modal')).toBeHidden()
+  expect(historyLoads(), 'the removal is in the history, and joins no second time').toBe(3)
 
   await app.tap('返回')
   await app.answerModal(STOP_QUESTION, '停播并退出')
@@ -114,6 +119,7 @@ test('notices count once, the chat keeps 250 lines, and a removed manager can st
 })
 
 test('a failed start can be tried again, and an end from outside turns the camera off', async ({ app }) => {
+  failNext({ name: 'getBindLiveInfo' })
   const anchor = await Anchor.open(app)
   failPusher({ times: 1 })
   await app.tap('立即开播')
@@ -144,6 +150,13 @@ test('the anchor shares the live, and leaves for the viewer when somebody else o
   await app.chooseAction('小程序直播二维码')
   await app.sees('分享当前图片到')
   await app.tap('关闭')
+
+  const asked = requestsTo('getBindLiveInfo').length
+  const opening = { type: MessageType.notice, sub_type: 'open_live' }
+  postToGroup(draftRoom().room_id, opening, { from: guest('桂花飘香') })
+  await expect.poll(() => requestsTo('getBindLiveInfo').length, 'a viewer who plays the server').toBe(asked + 1)
+  await app.sees('立即开播')
+  await app.isAt(LIVE_PUSHER)
 
   openLive({ id: LiveId.draft })
   await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.draft), watch_only: '1' })

@@ -43,7 +43,9 @@ test('a viewer watches long enough, signs up for a red packet, wins and withdraw
   await app.seesToast('参与成功')
   await viewer.sees('等待开奖')
 
+  await app.leave()
   drawRedPacket({})
+  await app.comeBack()
   await viewer.sees('恭喜抢到', '¥8.88', '手气榜', accounts.customer.name)
 
   failNext({ name: 'postUserRedPacketWithdraw', status: 400, code: 401108, msg: '请联系客服' })

@@ -1,4 +1,4 @@
-import { failNext, holdNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { accounts } from '../../sandbox/seed/account/users'
 import { lessons } from '../../sandbox/seed/courses/courses'
@@ -36,6 +36,18 @@ test('staff bind a live and find it under its period, and a failed period shows 
   await expect(cards(app)).toHaveCount(0)
   await app.tap('重试')
   await expect(cards(app)).toHaveText([/未开播.*骨质疏松的预防与补钙/])
+})
+
+test('a list shows its other rows when one is null, and a picture in place of a cover that is no text', async ({
+  app,
+}) => {
+  const rows = [null, { id: 1, name: '补钙讲座', title: '补钙讲座', cover: {} }]
+  for (const name of ['getColumnPeriod', 'getCampPeriod', 'getBindCampPeriod', 'getLiveList'] as const)
+    answerNext({ name, data: rows })
+  await app.open(CENTRE, { as: 'service' })
+  await expect(cards(app)).toHaveText([/补钙讲座/])
+  await app.open('/pages/classList/index', { as: 'manager' })
+  await expect(cards(app)).toHaveText([/补钙讲座/])
 })
 
 test("a lesson's figures page through its viewers, and its link opens the live", async ({ app, newApp }) => {

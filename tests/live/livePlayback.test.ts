@@ -1,5 +1,6 @@
 import { answerNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
+import { dropIm, systemSignals } from '../../sandbox/im'
 import {
   breakStream,
   closeStream,
@@ -68,6 +69,13 @@ test('a stream that is down, or breaks, offers a retry that plays once it is bac
 
   breakStream(stream)
   await viewer.sees('播放失败，请检查网络')
+  restoreStream(stream)
+  await viewer.tap('重试')
+  await viewer.seesVideoPlay()
+
+  endLive({ ...stream, silent: true })
+  await viewer.answerModal('直播已结束')
+  await app.isAt(HOME)
 })
 
 test('a web view that forbids sound plays muted, and the play button brings the sound', async ({ app }) => {
@@ -102,7 +110,9 @@ test('a long stall finds out that the live has ended', async ({ app }) => {
   await app.isAt(HOME)
 })
 
-test('a waiting room counts down, plays when the live opens and reports the watch time itself', async ({ app }) => {
+test('a waiting room counts down, plays when the live opens during a dropped connection, and reports the watch time itself', async ({
+  app,
+}) => {
   myRecord(LiveId.draft).watch_time = 40
   const viewer = await LiveViewer.open(app, 'draft')
   await viewer.sees('糖尿病人的一日三餐怎么吃', /^直播时间：\d{4}年/)
@@ -110,6 +120,10 @@ test('a waiting room counts down, plays when the live opens and reports the watc
   await expect(countdown).toHaveText(/^01 : \d\d : \d\d$/)
   await expect(countdown).not.toHaveText(await countdown.innerText())
 
+  await expect
+    .poll(() => systemSignals('customer'))
+    .toContainEqual(expect.objectContaining({ content: 'in_heartbeat' }))
+  dropIm({ account: 'customer' })
   openLive({ id: LiveId.draft })
   await viewer.seesVideoPlay()
   await expect.poll(() => myRecord(LiveId.draft).watch_time, { timeout: 20_000 }).toBeGreaterThan(42)

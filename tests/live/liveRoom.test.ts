@@ -1,3 +1,4 @@
+import { MessageType } from '@/utils/imMessage'
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { floodGroup, guest, postToGroup } from '../../sandbox/im'
@@ -56,6 +57,11 @@ test('two customers chat and like until the live ends', async ({ app, newApp }) 
   await li.button('点赞').click({ clickCount: 5 })
   await expect(wang.frame.getByLabel('点赞数')).toHaveText('5', { timeout: 20_000 })
 
+  postToGroup(group(), { type: MessageType.notice, sub_type: 'close_live' }, { from: guest('老周') })
+  postToGroup(group(), '骗到你们了吗', { from: guest('老周') })
+  await li.sees('骗到你们了吗')
+  await expect(li.frame.getByRole('dialog')).toHaveCount(0)
+
   endLive({ id: LiveId.live })
   for (const viewer of [li, wang]) {
     await viewer.answerModal('直播已结束')
@@ -76,6 +82,15 @@ test('a text is kept when it cannot go, and goes once however often it is submit
   await expect(viewer.chatInput).toHaveValue('')
   await expect(viewer.chatLines).toHaveText([...HISTORY, '我：在吗'])
   expect(requestsTo('wukongMessageCheckBanned')).toHaveLength(2)
+
+  failNext({ name: 'wukongMessageJoin', msg: '直播间已满', times: 2 })
+  await LiveViewer.open(app)
+  await app.seesToast('直播间已满')
+  await viewer.say('有人吗')
+  await expect.poll(() => requestsTo('wukongMessageJoin').length, 'joins again for the text').toBe(3)
+  await expect(viewer.chatInput).toHaveValue('有人吗')
+  await viewer.tap('发送')
+  await viewer.sees('：有人吗')
 
   liveRoomOf(LiveId.live).room_id = ''
   await (await LiveViewer.open(app)).say('在吗')
@@ -141,11 +156,14 @@ test('a manager mutes, unmutes and blacklists a customer', async ({ app, newApp 
   await manager.tap('更多操作')
   await ban('禁言')
   await expect(customer.chatInput).toHaveAttribute('placeholder', '你已被禁言')
+  await customer.tap('反馈')
+  await customer.app.isAt('/pages/live/files/complain/index')
 
   await manager.tap('禁言列表')
   await manager.tap('移除')
   await manager.answerModal('确定将该用户移出禁言名单吗？', '移除')
   await manager.sees('暂无数据')
+  await customer.app.back()
   await expect(customer.chatInput).toHaveAttribute('placeholder', '说点什么...')
   await manager.dialog('禁言列表').getByLabel('返回').click()
 

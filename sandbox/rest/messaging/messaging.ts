@@ -16,7 +16,7 @@ function historyRecord(message: StoredMessage): ImHistoryRecord {
   const { payload, fromUid } = message
   return {
     message_seq: message.seq,
-    message_id: message.clientMsgNo,
+    message_id: `${message.id}`,
     from_uid: fromUid,
     type: payload.type,
     content: payload.type === MessageType.text ? asText(payload.content) : JSON.stringify(payload),

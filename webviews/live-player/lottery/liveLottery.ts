@@ -1,28 +1,21 @@
 import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import { ignore } from '@/utils/async'
-import { createLogger } from '@/utils/logger'
 import { asRecord, firstText, parseJson } from '@/utils/loose'
 import { toast } from '../../shared/feedback'
 import { liveAppStorage, livePlayerNavigateTo } from '../bridge'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
-import { createEntryLoader } from '../page/entryLoader'
-import { createOngoingQuery } from '../page/ongoing'
 
 /** A manager who starts a lottery leaves it here, for the room to which they return. */
 const LIVE_LOTTERY_PENDING_KEY = 'liveLotteryPendingApply'
 const PRIZE_RECORDS_PAGE = '/pages/live/files/lottery/records/index'
 
-const log = createLogger('live-lottery')
-
-export type LiveLotteryContext = Pick<LivePlayerPage, 'room' | 'clock' | 'events'>
+export type LiveLotteryContext = Pick<LivePlayerPage, 'room' | 'events'>
 export type LiveLottery = ReturnType<typeof initLiveLottery>
 
-/** Knows which lottery runs in the room. It shows nothing itself: the ribbon does. */
-export function initLiveLottery(context: LiveLotteryContext) {
-  const { room, events } = context
+/** Knows which lottery runs in the room. The marketing module asks the server for it, and shows it on the ribbon. */
+export function initLiveLottery({ room, events }: LiveLotteryContext) {
   const liveLotteryActivityId = ref('')
-  const fetchOngoing = createOngoingQuery(context)
   let latestTake = Promise.resolve(false)
 
   function applyActive(activityId: Id) {
@@ -52,22 +45,11 @@ export function initLiveLottery(context: LiveLotteryContext) {
     return latestTake
   }
 
-  async function runFetchLotteryOngoingOnEnter() {
-    if (await consumePendingLotteryApply()) return
-    liveLotteryActivityId.value = (await fetchOngoing()).lotteryId
-  }
-
-  const { fetchOnEnter } = createEntryLoader(context, {
-    load: runFetchLotteryOngoingOnEnter,
-    onError: (source, error) => log.warn('fetchOngoingOnEnter', source, error),
-  })
-
   function navigateToMyPrizes() {
     if (room.liveId) livePlayerNavigateTo(PRIZE_RECORDS_PAGE, { live_id: room.liveId })
     else toast('直播信息异常')
   }
 
-  events.on('streamAttachBegan', fetchOnEnter)
   events.on('liveClosed', resetLiveLotteryState)
 
   return {

@@ -119,7 +119,6 @@ describe('the ribbon', () => {
   ] as const)('keeps what %s announced while an older answer was on its way', async (notice, running, type) => {
     const { ribbon, events, server, signal } = setUp({ [ONGOING]: () => sleep(500).then(() => ({})) })
     events.emit('pullOngoingActivities', 'test')
-    events.emit('streamAttachBegan', 'test')
     await pass(120)
     server[ONGOING] = () => running
     await signal(notice, running)
@@ -127,13 +126,13 @@ describe('the ribbon', () => {
     expect(ribbon.type).toBe(type)
   })
 
-  it("keeps the lottery through the lottery module's own query", async () => {
-    const { events, onSideActivityEntryTap, lotteryGate } = setUp({
-      [ONGOING]: () => ({ redpacket_id: 0, lottery_id: 7.9 }),
+  it('leads to the lottery once the red packet above it has finished', async () => {
+    const { ribbon, signal, onSideActivityEntryTap, lotteryGate } = setUp({
+      [ONGOING]: () => ({ redpacket_id: 5, lottery_id: 7.9 }),
     })
-    events.emit('pullOngoingActivities', 'test')
-    events.emit('streamAttachBegan', 'test')
-    await pass(120)
+    await signal('liveActivityScreenChange')
+    expect(ribbon.type).toBe('red_packet')
+    await signal('liveRedPacketFinish', { red_packet_id: 5 })
     onSideActivityEntryTap()
     expect(lotteryGate.openLotteryWithWatchGate).toHaveBeenCalledWith('7')
   })
@@ -155,8 +154,8 @@ describe('the ribbon', () => {
 })
 
 describe('the red packet popup', () => {
-  it('signs up once, opens for 750 ms, and outlives a refetch only while its packet runs', async () => {
-    const { redPacket, server, signal } = setUp({
+  it('signs up once, opens for 750 ms, and outlives its packet but not the live', async () => {
+    const { redPacket, server, signal, events } = setUp({
       [DETAIL]: () => ({ status: 'issued' }),
       [ONGOING]: () => ({ redpacket_id: 5 }),
     })
@@ -172,7 +171,24 @@ describe('the red packet popup', () => {
 
     server[ONGOING] = () => null
     await signal('liveActivityScreenChange')
+    expect(redPacket.shown.value).toBeDefined()
+    events.emit('liveClosed')
     expect(redPacket.shown.value).toBeUndefined()
+  })
+
+  it('closes with its packet while it is an offer', async () => {
+    const { redPacket, signal } = setUp({ [DETAIL]: () => ({ status: 'issued' }) })
+    await redPacket.open({ packetId: 5 })
+    await signal('liveActivityScreenChange')
+    expect(redPacket.shown.value).toBeUndefined()
+  })
+
+  it('learns from the history of a draw that was missed', async () => {
+    const { redPacket, server, signal } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
+    await redPacket.open({ packetId: 5 })
+    server[DETAIL] = () => WON
+    await signal('liveRedPacketDraw', { red_packet_id: 5 }, { replace: true })
+    expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 
   it('shows a refused sign-up and then closes', async () => {
@@ -245,6 +261,20 @@ describe('the coupon popup', () => {
     coupon.close()
     await pass(750)
     expect([coupon.shown.value?.hint.value, toastText.value, requests(CLAIM)]).toEqual([text, text, 1])
+  })
+
+  it('keeps a claim under way when another activity takes its place', async () => {
+    const { coupon, signal } = setUp({
+      [ONGOING]: () => ({ redpacket_id: 5 }),
+      [CLAIM]: () => ({ coupon_id: 3 }),
+      [COUPON]: () => ({ name: '暖冬券', type: 'discount' }),
+    })
+    coupon.open({ couponId: 1 })
+    await pass()
+    void coupon.shown.value?.onLiveCouponGrab()
+    await signal('liveActivityScreenChange')
+    await pass(750)
+    expect([coupon.shown.value?.phase.value, toastText.value]).toEqual(['success', '抢券成功'])
   })
 
   it("gathers a held coupon's name and type from several answers", async () => {

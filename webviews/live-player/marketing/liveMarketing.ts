@@ -23,14 +23,13 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   const turns = { asked: 0, applied: 0 }
 
   function applyOngoingMarketingActivities({ redPacketId, couponId, lotteryId }: MarketingOngoingIds) {
-    // Keep the popup of an activity that still runs, so that a claim in flight can show its result.
-    if (redPacket.shown.value?.packetId !== redPacketId) redPacket.dismiss()
-    if (coupon.shown.value?.activityId !== couponId) coupon.dismiss()
+    if (redPacket.shown.value?.packetId !== redPacketId) redPacket.withdrawOffer()
+    if (coupon.shown.value?.activityId !== couponId) coupon.withdrawOffer()
 
     sideEntry.liveRedPacketId = redPacketId
     sideEntry.liveCouponId = redPacketId ? '' : couponId
     liveLottery.resetLiveLotteryState()
-    if (!redPacketId && !couponId) liveLottery.applyActive(lotteryId)
+    liveLottery.applyActive(lotteryId)
   }
 
   /** An answer that a later request has overtaken would bring an ended activity back. */
@@ -51,6 +50,8 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   }
 
   function resetMarketingState() {
+    redPacket.dismiss()
+    coupon.dismiss()
     applyOngoingMarketingActivities({ redPacketId: '', couponId: '', lotteryId: '' })
   }
 

@@ -39,15 +39,19 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
     const finished = firstText(signal.red_packet_id)
     const concerns = (packetId?: string) => !finished || finished === packetId
     if (concerns(sideEntry.liveRedPacketId)) sideEntry.liveRedPacketId = ''
-    if (concerns(redPacket.shown.value?.packetId)) redPacket.dismiss()
+    if (concerns(redPacket.shown.value?.packetId)) {
+      redPacket.withdrawOffer()
+      redPacket.shown.value?.onDrawn()
+    }
     reloadListSoon()
   }
 
-  function onRedPacketDraw(signal: LiveRedPacketSignal) {
+  /** A draw in the history, missed while the viewer was away, only completes the popup that waits for it. */
+  function onRedPacketDraw(signal: LiveRedPacketSignal, replace: boolean) {
     const packetId = firstText(signal.red_packet_id, sideEntry.liveRedPacketId)
     const shown = redPacket.shown.value
     if (shown?.packetId === packetId) shown.onDrawn()
-    else if (!shown && packetId) void redPacket.open({ packetId })
+    else if (!shown && packetId && !replace) void redPacket.open({ packetId })
   }
 
   return function handleImRow(row: LiveChatRow, replace: boolean) {
@@ -64,6 +68,6 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
     }
     if (isNews(row.liveLotteryEnabled)) liveLottery.applyActive(pickLotteryId(asRecord(row.liveLotteryEnabled.payload)))
     if (isNews(row.liveRedPacketFinish)) onRedPacketFinish(row.liveRedPacketFinish)
-    if (!replace && isNews(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw)
+    if (isNews(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw, replace)
   }
 }

@@ -31,14 +31,18 @@ export function createLivePlayerPage(search: string) {
 
   const watchTime = createWatchTime({ entry, room, clock, server, video, onRefused: refuseViewer })
   const watchGate = createWatchGate(watchTime, clock)
-  const playback = createPlayback({ room, clock, video, watchTime, openStream, toast, onLongStall: checkRoom })
+  const playback = createPlayback({
+    room,
+    clock,
+    video,
+    watchTime,
+    openStream,
+    toast,
+    checkEnded: () => machine.checkEnded(),
+  })
   const machine = createRoomMachine({ room, clock, server, events, watchTime, playback })
   const lotteryGate = createLotteryGate({ ...permissions, room, server, watchGate, navigate: livePlayerNavigateTo })
   const stopListening = listenToHost({ room, events, machine, watchTime, watchGate })
-
-  function checkRoom(): void {
-    machine.pollBindLiveWhileBuffering()
-  }
 
   function refuseViewer(reason: string): void {
     playback.stop()

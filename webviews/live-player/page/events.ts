@@ -10,8 +10,6 @@ interface RoomEventValues {
 
   /** The viewer has entered a running live, or the awaited one has begun: time to arm the entry retries. */
   liveRoomEntered: []
-  /** A page that opened on a running stream has attached it. */
-  streamAttachBegan: [source: string]
   /** A fresh record of the room has been applied. */
   liveDetailSynced: [status: string]
   /** The IM channel says that the live has closed. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { sleep } from '@/utils/async'
 import { createClock } from '../../shared/clock'
 import { readLivePlayerQuery } from '../page/entry'
 import { createRoomState } from '../room/state'
@@ -8,13 +9,13 @@ import { isFlvUrl } from './streamUrl'
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
-function setUp() {
+function setUp(streamUrl = 'a.flv') {
   const element = { play: vi.fn(async () => {}), pause: vi.fn(), load: vi.fn(), removeAttribute: vi.fn() }
   const video = Object.assign(new EventTarget(), element)
   const openStream = vi.fn<OpenStream>(() => ({ destroy: vi.fn() }))
-  const [toast, onLongStall] = [vi.fn(), vi.fn()]
+  const [toast, checkEnded] = [vi.fn(), vi.fn(async () => false)]
   const playback = createPlayback({
-    room: createRoomState(readLivePlayerQuery('?status=live&streamUrl=a.flv')),
+    room: createRoomState(readLivePlayerQuery(`?status=live&streamUrl=${streamUrl}`)),
     clock: createClock(),
     video: video as unknown as HTMLVideoElement,
     watchTime: {
@@ -25,11 +26,11 @@ function setUp() {
     },
     openStream,
     toast,
-    onLongStall,
+    checkEnded,
   })
   const fire = (...names: string[]) => names.forEach((name) => video.dispatchEvent(new Event(name)))
   const fail = (attach = -1) => openStream.mock.calls.at(attach)?.[2].onError()
-  return { playback, masks: playback.masks, video, openStream, toast, onLongStall, fire, fail }
+  return { playback, masks: playback.masks, video, openStream, toast, checkEnded, fire, fail }
 }
 
 beforeEach(() => void vi.useFakeTimers())
@@ -50,6 +51,7 @@ it('retries once in silence, and again only after the stream has really played',
   expect(masks.status).toBe('loading')
   fire('play')
   fail()
+  await pass(0)
   fire('waiting', 'pause')
   expect(masks).toEqual({ status: 'failed', bigPlay: false })
 
@@ -77,6 +79,29 @@ it('shows the play button when even muted autoplay is refused, and the failure w
   expect(masks).toEqual({ status: 'failed', bigPlay: false })
 })
 
+it.each([
+  ['runs', false, 'failed'],
+  ['is over', true, 'hidden'],
+])('asks at the end of an HLS stream, without a silent retry, whether the live %s', async (_, hasEnded, status) => {
+  const { playback, masks, openStream, checkEnded, fire } = setUp('a.m3u8')
+  checkEnded.mockResolvedValue(hasEnded)
+  playback.reattachLiveStream()
+  fire('playing', 'ended')
+  await pass(1000)
+  expect([masks.status, openStream.mock.calls.length]).toEqual([status, 1])
+})
+
+it('leaves a stream alone that plays again while the server is asked', async () => {
+  const { playback, masks, checkEnded, fire } = setUp('a.m3u8')
+  checkEnded.mockReturnValue(sleep(500).then(() => false))
+  playback.reattachLiveStream()
+  fire('ended')
+  await playback.retry()
+  fire('playing')
+  await pass(500)
+  expect(masks.status).toBe('hidden')
+})
+
 it('says so when the web view cannot play FLV', () => {
   const { playback, masks, openStream, toast } = setUp()
   openStream.mockReturnValue(undefined)
@@ -86,12 +111,12 @@ it('says so when the web view cannot play FLV', () => {
 })
 
 it('asks after the room only during a long stall', async () => {
-  const { onLongStall, fire } = setUp()
+  const { checkEnded, fire } = setUp()
   fire('waiting')
   await pass(4900)
   fire('playing', 'waiting')
   await pass(10_000)
   fire('playing')
   await pass(60_000)
-  expect(onLongStall).toHaveBeenCalledTimes(2)
+  expect(checkEnded).toHaveBeenCalledTimes(2)
 })

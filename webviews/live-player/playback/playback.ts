@@ -7,6 +7,7 @@ import type { WatchTime } from '../watch/watchTime'
 import { isLiveAutoplayRefused, isPlayRefused, setMuted } from './autoplay'
 import { createBufferingWatch } from './bufferingWatch'
 import type { OpenStream, StreamPlayer } from './streamPlayers'
+import { isFlvUrl } from './streamUrl'
 
 const STREAM_ATTACH_AUTO_RETRY_MAX = 1
 const STREAM_ATTACH_AUTO_RETRY_MS = 600
@@ -22,17 +23,19 @@ interface PlaybackParts {
   watchTime: Pick<WatchTime, 'onLiveStreamReceiving' | 'onStreamLost' | 'onVideoPlaying' | 'onVideoPaused'>
   openStream: OpenStream
   toast(text: string): void
-  onLongStall(): void
+  /** Asks the server whether the live has ended, and if so tells the viewer. */
+  checkEnded(): Promise<boolean>
 }
 
 export type Playback = ReturnType<typeof createPlayback>
 
 /** Plays the room's stream in `video`, and says what must show over it. */
-export function createPlayback({ room, clock, video, watchTime, openStream, toast, onLongStall }: PlaybackParts) {
+export function createPlayback({ room, clock, video, watchTime, openStream, toast, checkEnded }: PlaybackParts) {
   const masks = shallowReactive({ status: 'hidden' as PlaybackStatus, bigPlay: false })
   const attaches = createLatest()
+  const endChecks = createLatest()
   const silentRetry = createTimerSlot(clock)
-  const bufferingWatch = createBufferingWatch(clock, onLongStall)
+  const bufferingWatch = createBufferingWatch(clock, checkEnded)
   let player: StreamPlayer | undefined
   let streamAutoRetryCount = 0
 
@@ -44,6 +47,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   /** Also empties the video element, since reloading a failed source does not bring it back. */
   function release() {
     attaches.cancel()
+    endChecks.cancel()
     silentRetry.stop()
     video.pause()
     if (!player) return
@@ -61,10 +65,18 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   function handleStreamPlaybackFailure() {
     watchTime.onStreamLost()
     bufferingWatch.stop()
-    if (streamAutoRetryCount >= STREAM_ATTACH_AUTO_RETRY_MAX) return setStatus('failed')
+    if (streamAutoRetryCount >= STREAM_ATTACH_AUTO_RETRY_MAX) return void giveUp()
     streamAutoRetryCount++
     setStatus('loading')
     silentRetry.after(STREAM_ATTACH_AUTO_RETRY_MS, reattachLiveStream)
+  }
+
+  /** The stream of a live that has ended fails too, and the notice of the end may have been missed. */
+  async function giveUp() {
+    const isCurrent = endChecks.begin()
+    setStatus('loading')
+    const hasEnded = await checkEnded()
+    if (isCurrent()) setStatus(hasEnded ? 'hidden' : 'failed')
   }
 
   async function startPlaying(isCurrent: () => boolean) {
@@ -112,6 +124,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     // "play" fires even on a dead stream. Only "playing" may reset the retry count, or the retries would never end.
     play: clearMasks,
     playing() {
+      endChecks.cancel()
       bufferingWatch.stop()
       streamAutoRetryCount = 0
       clearMasks()
@@ -122,6 +135,10 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     pause() {
       watchTime.onVideoPaused()
       masks.bigPlay = player !== undefined && !video.ended && !offersRetry(masks.status)
+    },
+    ended() {
+      // The FLV player reports an end itself. Any other stream, if attached again, would only replay its last seconds.
+      if (room.isLiveSession && !isFlvUrl(room.liveStreamUrl)) void giveUp()
     },
     waiting() {
       // A failed stream fires "waiting" when its buffer runs dry, which must not replace the retry button with a

@@ -123,9 +123,9 @@ describe('a playing room', () => {
     }
     const notice = (id: string, replace: boolean) => () => events.emit('chatRow', { id, liveEndedTip: true }, replace)
 
-    expect(await shows(machine.pollBindLiveWhileBuffering)).toBe(true)
+    expect(await shows(machine.checkEnded)).toBe(true)
     expect(room).toMatchObject({ phase: 'playing', isChatOpen: false })
-    expect(await shows(machine.pollBindLiveWhileBuffering)).toBe(false)
+    expect(await shows(machine.checkEnded)).toBe(false)
     expect(await shows(notice('a', true))).toBe(false)
     expect(await shows(notice('a', false))).toBe(true)
     expect(await shows(notice('a', false))).toBe(false)

@@ -124,7 +124,6 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   function beginLiveStreamAttach() {
     playback.reattachLiveStream()
     events.emit('pullOnScreenQuote', 'beginLiveStreamAttach')
-    events.emit('streamAttachBegan', 'beginLiveStreamAttach')
   }
 
   function handleImRow(row: LiveChatRow, replace: boolean) {
@@ -152,14 +151,14 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
       bootstrapDraftRoomOnEnter()
     },
 
-    /** A long stall may mean that the live has ended without a notice. */
-    async pollBindLiveWhileBuffering() {
+    /** For a stream that stalls or fails: the live may have ended without a notice. */
+    async checkEnded() {
       const accept = (record: LiveRoomInfo) => isEndedLikeStatus(normalizeStatus(record.status))
-      const hasEnded = await readRoom({ accept }).catch(warnAs('waiting-sustain'))
-      if (!hasEnded) return
+      const hasEnded = (await readRoom({ accept }).catch(warnAs('waiting-sustain'))) ?? false
+      if (!hasEnded) return false
       playback.stopWaitingBindLivePoll()
       if (!stallTipShown) showLiveEndedTipModal()
-      stallTipShown = true
+      return (stallTipShown = true)
     },
 
     /** Ends the viewer's visit for good: no record brings the stream back. */

@@ -5,7 +5,7 @@ import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { ignore } from '@/utils/async'
 import { ignoreApiError } from '@/utils/failure'
-import { asList } from '@/utils/loose'
+import { asList, isPresent } from '@/utils/loose'
 
 interface Choices {
   columns: CourseColumn[]
@@ -45,7 +45,7 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     const answer = await fetch().catch(ignoreApiError)
     if (!isLatest()) return
     Object.assign(state, { loading: false, failed: !answer })
-    if (answer) await take(asList(answer.data))
+    if (answer) await take(asList(answer.data).filter(isPresent))
   }
 
   async function choosePeriod(period?: CampPeriod) {

@@ -40,10 +40,10 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
 
-  const { room, load, refresh } = useBroadcastRoom(bindId)
+  const { room, load, refresh, isRunning } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
   const isPushing = () => stream.phase === 'pushing'
-  const onRow = followRoomNotices(room, { isPushing, leaveForViewer, reload: loadLive })
+  const onRow = followRoomNotices(room, { isPushing, leaveForViewer, reload })
   const chat = useRoomChat(room, { isPushing, onRow })
   const audience = createAudience(room)
   const more = useMoreSheet(room, stream, audience)
@@ -51,11 +51,12 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
 
   const openSheet = computed((): OpenSheet | undefined => (more.visible ? 'more' : audience.list.kind && 'users'))
 
-  async function loadLive(): Promise<void> {
+  async function reload(): Promise<void> {
     if (await load()) await chat.join()
   }
 
   async function leaveForViewer() {
+    if (!(await isRunning()) || isPushing()) return
     await untilOnScreen()
     await page.now(() => redirectPusherToLiveHybridWatch(bindId))
   }
@@ -107,7 +108,9 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   })
 
   if (bindId) {
-    void loadLive()
+    void load()
+    // Whichever request names the room first.
+    watch(() => room.channelId, chat.join)
     usePageShow(() => Promise.all([refresh(), chat.join(), fitCamera()]))
   } else {
     toast('缺少直播信息')

@@ -6,6 +6,7 @@ import { isViewerLiveManager } from '@/features/live/room/viewer'
 import { toast } from '@/platform/feedback'
 import { ignore } from '@/utils/async'
 import { ignoreApiError } from '@/utils/failure'
+import { liveStatusOf } from '@/utils/liveRoom'
 import { firstText } from '@/utils/loose'
 import { logFailure } from './log'
 import { findPushUrl, hasEnded, mergeCounters, toRoomFacts, type RoomCounters, type RoomFacts } from './record'
@@ -70,7 +71,13 @@ export function useBroadcastRoom(bindId: string) {
     if (record) await adopt(record)
   }
 
+  /** Anyone can send the notice of an opening. It is believed unless the server says otherwise. */
+  async function isRunning() {
+    const record = await fetchRoomRecord(bindId, { noMessage: true }).catch(ignoreApiError)
+    return !record || liveStatusOf(record.status) === 'live'
+  }
+
   onScopeDispose(() => (gone = true))
 
-  return { room, load, refresh }
+  return { room, load, refresh, isRunning }
 }

@@ -5,8 +5,6 @@ import { useBusy } from '@/composables/useBusy'
 import type { ChatLine } from '@/features/live/room/components/RoomChat.vue'
 import { createRoomChannel } from '@/features/live/room/roomChannel'
 import { toast } from '@/platform/feedback'
-import { useWukongImStore } from '@/store/wukongIm'
-import { ChannelType } from '@/utils/imMessage'
 import { asRecord, firstText, isRecord, isTrue } from '@/utils/loose'
 import type { BroadcastRoom } from './useBroadcastRoom'
 
@@ -56,8 +54,7 @@ export function useRoomChat(room: BroadcastRoom, { isPushing, onRow }: ChatParts
     if (!room.channelId) return toast('群频道未就绪')
 
     try {
-      const is_block = await isBlocked(text)
-      await useWukongImStore().sendText({ channelID: room.channelId, channelType: ChannelType.group, text, is_block })
+      await channel.sendText(room.channelId, text, await isBlocked(text))
       if (draft.value.trim() === text) draft.value = ''
     } catch (error) {
       toast(firstText(asRecord(error).message, '发送失败'))

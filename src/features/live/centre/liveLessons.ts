@@ -1,7 +1,7 @@
 import type { PeriodLesson } from '@/api/types/course'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
-import { asText } from '@/utils/loose'
+import { asText, firstText } from '@/utils/loose'
 
 /** The badge for a lesson's display status; none for a status that this version does not know. */
 export function stageOf(liveStatus: unknown) {
@@ -11,4 +11,4 @@ export function stageOf(liveStatus: unknown) {
   return status === '下一课' || status === '未开播' || status.includes('预分享') ? '未开播' : undefined
 }
 
-export const coverOf = ({ cover }: PeriodLesson) => toOssThumbnailUrl(cover || defaultLiveCoverUrl)
+export const coverOf = ({ cover }: PeriodLesson) => toOssThumbnailUrl(firstText(cover, defaultLiveCoverUrl))

@@ -8,7 +8,7 @@ import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { usePeriodResource } from '@/features/live/centre/usePeriodResource'
 import { showLoading, toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
-import { asList, unwrapRows } from '@/utils/loose'
+import { unwrapRows } from '@/utils/loose'
 import { toBindableLive, type BindableLive } from './bindableLive'
 
 const EVERYTHING = { page: 1, page_size: 9999 }
@@ -17,7 +17,7 @@ const NO_LIVE = toBindableLive({ name: '请选择直播' })
 
 async function fetchColumns(pharmacy_id: Id) {
   const { data } = await apiRequest('getWZCategory', { pharmacy_id, ...EVERYTHING })
-  return { data: asList(data).map(({ id, name, title }) => ({ id, title: name ?? title ?? '' })) }
+  return { data: unwrapRows(data).map(({ id, name, title }) => ({ id, title: name ?? title ?? '' })) }
 }
 
 /** Binds one of the pharmacy's lives to a camp period. */

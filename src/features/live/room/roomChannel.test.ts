@@ -27,6 +27,28 @@ it('signals each leave once, and once more when the page closes', async () => {
   expect(signal.mock.calls.map(([{ entering }]) => entering)).toEqual([true, false, false])
 })
 
+it('joins again after a dropped connection, and before a text that follows a refused join', async () => {
+  const im = useWukongImStore()
+  const connect = (status: 'connected' | 'disconnected') => im.SET_CONNECT_STATUS({ status })
+  connect('connected')
+  const sendText = vi.spyOn(im, 'sendText').mockResolvedValue({ fromUID: '', type: 1, content: '' })
+  const joinChannel = vi.spyOn(im, 'joinChannel').mockRejectedValue(new Error('直播间已满'))
+  const channel = createRoomChannel(vi.fn())
+  await channel.joinLiveRoomChannel(room, false)
+  await expect(channel.sendText(room.channelId, '在吗', false)).rejects.toThrow('直播间已满')
+  expect(sendText).not.toHaveBeenCalled()
+
+  joinChannel.mockResolvedValue({ channelID: room.channelId, channelType: 2 })
+  await Promise.all(['在吗', '你好'].map((text) => channel.sendText(room.channelId, text, false)))
+  expect([joinChannel.mock.calls.length, sendText.mock.calls.length]).toEqual([3, 2])
+
+  connect('disconnected')
+  await vi.advanceTimersByTimeAsync(0)
+  connect('connected')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(joinChannel).toHaveBeenCalledTimes(4)
+})
+
 it('abandons a join that is still waiting when the viewer leaves', async () => {
   const im = useWukongImStore()
   const joinChannel = vi.spyOn(im, 'joinChannel')

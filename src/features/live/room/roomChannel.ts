@@ -36,7 +36,10 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
   let visited: ChannelRoom | undefined
   let entered = false
   let stopListWatch: (() => void) | undefined
-  let stopLoginWatch: (() => void) | undefined
+  let stopConnectionWatch: (() => void) | undefined
+  let joining: Promise<void> | undefined
+  /** Joins the room that the user is in once more. */
+  let rejoin: (() => Promise<void>) | undefined
 
   const isCurrent = ({ channelId }: ChannelRoom) =>
     im.currentChannel?.channelID === channelId && im.currentChannel.channelType === ChannelType.group
@@ -64,41 +67,69 @@ export function createRoomChannel(deliver: (batch: LiveChatBatch) => void, optio
     stopListWatch = watch(() => im.messageList, flushLiveImToPage, { immediate: true, flush: 'sync' })
   }
 
-  /** An IM login with a new token forgets the channel. One follows every sign-in, and may come after the room has opened. */
-  function rejoinAfterLogin(room: ChannelRoom, managerView: boolean) {
-    stopLoginWatch?.()
-    stopLoginWatch = watch(
-      () => im.wukongImConnected && !im.currentChannel,
-      (isForgotten) => isForgotten && joined && joinLiveRoomChannel(room, managerView),
+  /**
+   * What is said while the connection is down is only in the history. A sign-in, which may come after the room has
+   * opened, also makes a new connection, and that knows no channel.
+   */
+  function rejoinAfterReconnect(room: ChannelRoom, managerView: boolean) {
+    stopConnectionWatch?.()
+    stopConnectionWatch = watch(
+      () => im.wukongImConnected,
+      (isConnected) => {
+        entered = false
+        // A first join that still waits for the connection goes on by itself.
+        if (isConnected && (joined || !joining)) void joinLiveRoomChannel(room, managerView)
+      },
     )
+  }
+
+  /** Rejects unless a newer join, or leaving, has overtaken it. */
+  async function enterAndFollow(room: ChannelRoom, managerView: boolean) {
+    const isLatest = latest.begin()
+    stopListWatch?.()
+    rejoinAfterReconnect(room, managerView)
+    try {
+      if (rejoins || !entered || !isCurrent(room)) await enter(room, isLatest)
+    } catch (error) {
+      log.warn('joinLiveRoomChannel', error)
+      if (isLatest()) throw error
+    }
+    if (isLatest()) watchList(room, managerView)
+  }
+
+  function join(room: ChannelRoom, managerView: boolean) {
+    const running = enterAndFollow(room, managerView).finally(() => {
+      if (joining === running) joining = undefined
+    })
+    rejoin = () => join(room, managerView)
+    return (joining = running)
   }
 
   /** Joining the current room again only delivers its history again, unless `rejoins` is set. */
   async function joinLiveRoomChannel(room: ChannelRoom, managerView: boolean) {
     if (!room.channelId) return
-    const isLatest = latest.begin()
-    stopListWatch?.()
-    rejoinAfterLogin(room, managerView)
-    try {
-      if (rejoins || !entered || !isCurrent(room)) await enter(room, isLatest)
-      if (isLatest()) watchList(room, managerView)
-    } catch (error) {
-      log.warn('joinLiveRoomChannel', error)
-      if (isLatest()) toast(firstText(asRecord(error).message, '进入直播间群失败'))
-    }
+    await join(room, managerView).catch((error: unknown) =>
+      toast(firstText(asRecord(error).message, '进入直播间群失败')),
+    )
+  }
+
+  /** A text from outside the group reaches nobody, not even its sender. So a join that was refused is tried again first. */
+  async function sendText(channelID: string, text: string, is_block: boolean) {
+    if (im.wukongImConnected && !entered) await (joining ?? rejoin?.())
+    await im.sendText({ channelID, channelType: ChannelType.group, text, is_block })
   }
 
   /** With `forGood`, the server is told of the leaving even if it was already told when the page was hidden. */
   function leaveLiveRoomChannel({ forGood = false } = {}) {
     latest.cancel()
     stopListWatch?.()
-    stopLoginWatch?.()
+    stopConnectionWatch?.()
     if (visited && (joined || forGood)) signalPresence(visited, false)
     // The next page may have made its own channel the current one already.
     if (joined && isCurrent(joined)) im.leaveChannel().catch(ignore)
-    joined = undefined
+    joined = rejoin = undefined
     entered = false
   }
 
-  return { joinLiveRoomChannel, leaveLiveRoomChannel }
+  return { joinLiveRoomChannel, leaveLiveRoomChannel, sendText }
 }

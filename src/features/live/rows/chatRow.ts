@@ -2,7 +2,7 @@ import type { LiveChatRow } from '@/api/types/liveChat'
 import { MessageType } from '@/utils/imMessage'
 import { isSystemUid, sameImUid } from '@/utils/imUid'
 import { asNumber, asRecord, asText, firstText, isRecord, parseJson, type LooseRecord } from '@/utils/loose'
-import { freshKey, liveImRowId } from './keys'
+import { liveImRowId } from './keys'
 import { SYSTEM_NICK, type LiveReader, type RoomMessage } from './message'
 
 const LONGEST_UID_NICK = 24
@@ -51,7 +51,7 @@ export function buildChatRow(message: RoomMessage, reader: LiveReader): LiveChat
 
   const nick = liveImNick(message, reader)
   return {
-    id: liveImRowId(message.fields, freshKey()),
+    id: liveImRowId(message.fields),
     fromUid: message.sender,
     nick,
     text,

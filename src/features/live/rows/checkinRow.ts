@@ -1,6 +1,6 @@
 import type { LiveChatRow, LiveRoomNotice } from '@/api/types/liveChat'
 import { asRecord, isRecord, parseJson } from '@/utils/loose'
-import { noticeKeyOf } from './keys'
+import { liveImRowId } from './keys'
 import { positive, type LiveReader, type RoomMessage } from './message'
 import { buildSystemRow } from './systemRow'
 
@@ -9,7 +9,7 @@ const CHECKIN_TEXT = '管理员发起了打卡确认，提醒用户在弹窗内�
 
 /** Managers see a line in the chat; viewers get the signal alone. */
 function buildCheckinRow(message: RoomMessage, reader: LiveReader, duration = DEFAULT_SECONDS): LiveChatRow {
-  const msgKey = noticeKeyOf(message.fields)
+  const msgKey = liveImRowId(message.fields)
   return {
     ...buildSystemRow(message, msgKey, CHECKIN_TEXT),
     checkinModal: { duration, msgKey },

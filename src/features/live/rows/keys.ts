@@ -1,4 +1,4 @@
-import { asRecord, asText, firstText, isRecord, type LooseRecord } from '@/utils/loose'
+import { asText, firstText, isRecord, type LooseRecord } from '@/utils/loose'
 import { positive } from './message'
 
 const MOST_SEEN_KEYS = 600
@@ -9,7 +9,7 @@ const TEXT_DIGEST_LENGTH = 120
 const sequenceOf = (fields: LooseRecord) => positive(fields.messageSeq ?? fields.message_seq)
 const clientNumberOf = (fields: LooseRecord) => fields.clientMsgNo ?? fields.message_id ?? fields.messageID
 
-export const freshKey = () => `${Date.now()}-${Math.random()}`
+const freshKey = () => `${Date.now()}-${Math.random()}`
 
 const digestOf = (content: unknown) =>
   isRecord(content)
@@ -29,17 +29,12 @@ export function liveImMessageKey(message: unknown) {
   return time ? `t:${time}:f:${sender}` : `noid:${sender}:${digestOf(message.content)}`
 }
 
-/** The id of a message's line in the chat list. */
-export function liveImRowId(message: unknown, fallback: string) {
-  const fields = asRecord(message)
-  return asText(sequenceOf(fields) ?? clientNumberOf(fields)) || fallback
-}
-
-/** The key by which receivers recognise a signal that they have already acted on. */
-export function noticeKeyOf(fields: LooseRecord) {
-  // Skip blank ids: the server's own messages may have an empty client number, and would all share one key.
-  return firstText(fields.clientMsgNo, fields.message_id, fields.messageID, fields.messageSeq) || freshKey()
-}
+/**
+ * The id of a message's line in the chat list, and the key by which receivers recognise a signal that they have already
+ * acted on. The sequence comes first: the history names a message by another client number than its live copy.
+ */
+export const liveImRowId = (fields: LooseRecord) =>
+  firstText(sequenceOf(fields), fields.clientMsgNo, fields.message_id, fields.messageID) || freshKey()
 
 /** Keeps the set of seen keys bounded, by forgetting the oldest. */
 export const trimSeenKeys = (keys: Set<string>) =>

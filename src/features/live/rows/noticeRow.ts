@@ -2,7 +2,7 @@ import type { LiveChatRow, LiveRoomNotice, LiveRowSignals, LiveSelfApplyKind } f
 import { digitsOnly } from '@/utils/liveRoom'
 import { firstText } from '@/utils/loose'
 import { checkinRowFromMessage } from './checkinRow'
-import { noticeKeyOf } from './keys'
+import { liveImRowId } from './keys'
 import { positive, type LiveReader, type RoomMessage } from './message'
 import { signalOfNotice } from './noticeSignals'
 import { liveModNoticeText } from './noticeTexts'
@@ -31,7 +31,7 @@ function namesReader(notice: LiveRoomNotice, subType: string, reader: LiveReader
 }
 
 function buildLiveModRow(message: RoomMessage, notice: LiveRoomNotice, subType: string, reader: LiveReader) {
-  const msgKey = noticeKeyOf(message.fields)
+  const msgKey = liveImRowId(message.fields)
   const asSent = firstText(notice.sub_type ?? notice.subType ?? subType)
   const name = asSent === MANAGER_REMOVED ? firstText(notice.name ?? notice.manager_name) : nicknameOf(notice)
   const row = buildSystemRow(message, msgKey, liveModNoticeText(subType, name))
@@ -60,12 +60,15 @@ function openingOf(notice: LiveRoomNotice, sender: string): LiveRowSignals {
 
 function buildEntryRow(message: RoomMessage, notice: LiveRoomNotice, msgKey: string): LiveChatRow {
   const name = nicknameOf(notice) || `游客${firstText(notice.wechat_user_id ?? notice.wechatUserId)}`
-  return { ...buildSystemRow(message, msgKey, `${name}进入了直播间`), id: msgKey, system: true }
+  return { ...buildSystemRow(message, msgKey, `${name}进入了直播间`), system: true }
 }
 
+export const subTypeOf = (notice: LiveRoomNotice) =>
+  firstText(notice.sub_type ?? notice.subType ?? notice.subtype ?? notice.live_sub_type).toLowerCase()
+
 export function buildNoticeRow(message: RoomMessage, notice: LiveRoomNotice, reader: LiveReader): LiveChatRow {
-  const subType = firstText(notice.sub_type ?? notice.subType ?? notice.subtype ?? notice.live_sub_type).toLowerCase()
-  const msgKey = noticeKeyOf(message.fields)
+  const subType = subTypeOf(notice)
+  const msgKey = liveImRowId(message.fields)
 
   const signal = signalOfNotice(subType, { msgKey, payload: notice }, reader.managerView)
   if (signal) return { id: msgKey, skipChatListRow: true, ...signal }

@@ -5,16 +5,22 @@ import { asNumber, asRecord, isRecord, parseJson } from '@/utils/loose'
 import { buildChatRow } from './chatRow'
 import { checkinRowFromType } from './checkinRow'
 import { readMessage, type LiveReader, type RoomMessage } from './message'
-import { buildNoticeRow } from './noticeRow'
+import { buildNoticeRow, subTypeOf } from './noticeRow'
 
 const asNotice = (value: unknown) =>
   isRecord(value) && asNumber(value.type) === MessageType.notice ? value : undefined
 
+/** Any viewer can send a message of any type, but only the server speaks for the room. */
+const isFromServer = ({ sender }: RoomMessage) => !sender || isSystemUid(sender)
+
 function findNotice(message: RoomMessage): LiveRoomNotice | undefined {
-  const { type, content, payload, sender } = message
-  if (type === MessageType.notice) return payload ?? asNotice(asRecord(content).content) ?? asNotice(parseJson(content))
-  // Anyone can type a notice's JSON into the chat, so a plain text counts as a notice only when the server sent it.
-  return !sender || isSystemUid(sender) ? asNotice(parseJson(content)) : undefined
+  const { type, content, payload } = message
+  const isTyped = type === MessageType.notice
+  const typed = isTyped ? (payload ?? asNotice(asRecord(content).content)) : undefined
+  const notice = typed ?? asNotice(parseJson(content))
+  if (!notice || isFromServer(message)) return notice
+  // The server may announce an opening under the anchor's uid. Who acts on one asks for the room first.
+  return isTyped && subTypeOf(notice) === 'open_live' ? notice : undefined
 }
 
 /** Turns one message of a room's channel into a row for this reader, or into nothing. It keeps no state. */
@@ -23,7 +29,8 @@ export function parseLiveImRow(raw: unknown, reader: LiveReader): LiveChatRow | 
   const message = readMessage(raw)
   if (message.type === MessageType.callSignal) return undefined
 
-  const checkin = message.type === MessageType.liveCheckin && checkinRowFromType(message, reader)
+  const isCheckin = message.type === MessageType.liveCheckin && isFromServer(message)
+  const checkin = isCheckin && checkinRowFromType(message, reader)
   if (checkin) return checkin
 
   const notice = findNotice(message)

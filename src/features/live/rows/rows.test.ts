@@ -41,9 +41,12 @@ describe('keys', () => {
     expect([...trimSeenKeys(keys.add('600'))]).toEqual([...keys].slice(201))
   })
 
-  it('keeps notices with an empty client number apart', () => {
-    const message = { ...notice({ sub_type: 'lottery' }, 9), clientMsgNo: '' }
-    expect(parseLiveImRow(message, viewer)?.liveLotteryEnabled?.msgKey).toBe('9')
+  it.each([
+    ['its sequence, as the history has another client number', 9, { clientMsgNo: 'K' }, '9'],
+    ['the first client number that is not blank', 0, { clientMsgNo: '', message_id: 'M' }, 'M'],
+  ])('names a notice by %s', (_, messageSeq, fields, key) => {
+    const message = { ...notice({ sub_type: 'lottery' }, messageSeq), ...fields }
+    expect(parseLiveImRow(message, viewer)).toMatchObject({ id: key, liveLotteryEnabled: { msgKey: key } })
   })
 })
 
@@ -75,11 +78,21 @@ describe('chat texts', () => {
     ['im:prankster', 1, false],
     ['system', 1, true],
     ['', 1, true],
-    ['im:anchor', 1001, true],
+    ['im:prankster', 1001, false],
   ])('takes the JSON of a notice from %j in a message of type %i as one: %s', (sender, type, taken) => {
     const json = '{"type":1001,"sub_type":"close_live"}'
     const row = parseLiveImRow(chat(sender, json, { type }), viewer)
     expect([row?.text, row?.liveEndedTip]).toEqual(taken ? ['直播已结束', true] : [json, undefined])
+  })
+
+  it.each([
+    [{ type: 1001, sub_type: 'close_live' }, undefined],
+    [{ type: 1001, sub_type: 'add_black_user', union_id: 'me', content: '再见' }, '再见'],
+    [{ type: 2001, duration: 5 }, undefined],
+    [{ type: 1001, sub_type: 'open_live' }, '主播已开始直播'],
+  ])("takes nothing but an opening from another viewer's %j", (contentObj, text) => {
+    const row = parseLiveImRow(chat('im:a', { contentObj }), viewer)
+    expect([row?.text, row?.liveSelfApply]).toEqual([text, undefined])
   })
 })
 
@@ -128,7 +141,7 @@ describe('notices', () => {
   ])('makes %j a signal and no line', (fields, name, signal) => {
     const row = parseLiveImRow(notice(fields), manager)
     expect(Object.keys(row ?? {})).toEqual(['id', 'skipChatListRow', name])
-    expect(row).toMatchObject({ id: 'K', skipChatListRow: true, [name]: { msgKey: 'K', ...signal } })
+    expect(row).toMatchObject({ id: '7', skipChatListRow: true, [name]: { msgKey: '7', ...signal } })
   })
 
   it('warns the anchor before managers only', () => {

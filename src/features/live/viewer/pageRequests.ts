@@ -3,8 +3,6 @@ import type { LiveStorageKey, LiveWithdrawResult } from '@/api/types/liveBridge'
 import { relayRequest, toShellFailure } from '@/common/request/relay'
 import type { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { storage } from '@/platform/storage'
-import { useWukongImStore } from '@/store/wukongIm'
-import { ChannelType } from '@/utils/imMessage'
 import { asRecord, asText, firstText, type LooseRecord } from '@/utils/loose'
 import { log } from '@/features/live/room/log'
 
@@ -16,16 +14,16 @@ export function answerApi({ reqId, apiName, payload }: LooseRecord) {
   return undefined
 }
 
-export async function answerWukong(request: LooseRecord, channelID: string): Promise<ShellOutcome | undefined> {
+export type SendChatText = (text: string, is_block: boolean) => Promise<unknown>
+
+export async function answerWukong(request: LooseRecord, sendText: SendChatText): Promise<ShellOutcome | undefined> {
   if (!request.reqId || request.action !== 'sendText') return undefined
   const payload = asRecord(request.payload)
   const text = firstText(payload.text)
   if (!text) return { ok: false, error: '消息不能为空' }
-  if (!channelID) return { ok: false, error: '缺少直播间' }
-
   const is_block = payload.is_block === true || asText(payload.is_block) === '1'
   try {
-    await useWukongImStore().sendText({ channelID, channelType: ChannelType.group, text, is_block })
+    await sendText(text, is_block)
     return { ok: true, data: {} }
   } catch (error) {
     return { ok: false, error: toShellFailure(error, '发送失败').error }

@@ -5,14 +5,14 @@ import { useWebViewBridge, type WebViewBridge } from '@/composables/useWebViewBr
 import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
-import { answerApi, answerStorage, answerWithdrawal, answerWukong } from './pageRequests'
+import { answerApi, answerStorage, answerWithdrawal, answerWukong, type SendChatText } from './pageRequests'
 import { usePageNavigation } from './usePageNavigation'
 
 export type LiveBridge = WebViewBridge<LivePlayerHooks>
 
 /** What the page's messages need of the host page's own state. */
 export interface LiveBridgeContext {
-  channelId(): string
+  sendChatText: SendChatText
   executeLiveShare(request: LooseRecord): unknown
   promptWechatLogin(): unknown
 }
@@ -38,7 +38,7 @@ export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
     onLoad: onLiveWebviewLoad,
     handlers: {
       liveApi: replyWith(answerApi),
-      liveWukong: replyWith((request) => answerWukong(request, context.channelId())),
+      liveWukong: replyWith((request) => answerWukong(request, context.sendChatText)),
       liveRedPacketWithdraw: replyWith((request) => answerWithdrawal(request, withdrawal)),
       liveStorage: replyWith(answerStorage),
       liveNavigate: navigateForPage,

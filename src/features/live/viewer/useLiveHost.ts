@@ -30,7 +30,7 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
   const opening = computed(() => loader.opening)
   const { posterShown, executeLiveShare, sharePendingCard } = useViewerShare(entry, poster)
   const bridge = useLiveBridge({
-    channelId: () => opening.value?.room.channelId ?? '',
+    sendChatText: (text, is_block) => presence.sendText(text, is_block),
     executeLiveShare,
     promptWechatLogin: login.promptWechatLogin,
   })
@@ -57,7 +57,7 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
     if (!opening.value && !login.needsLogin && mayShowLiveViewer()) void loader.loadLiveRoom()
   }
 
-  useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
+  const presence = useViewerPresence(bridge, () => opening.value, mayShowLiveViewer)
 
   // A phone draws the web view above the page, so it is hidden while the poster or the login sheet shows.
   const isInTheWay = () => opening.value !== undefined && (posterShown.value || login.needsLogin)

@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import type { LiveChatBatch } from '@/api/types/liveChat'
 import { usePageHide, usePageReturn } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { toWire } from '@/utils/bridge'
@@ -19,15 +20,27 @@ export function useViewerPresence(
   mayShow: () => boolean,
 ) {
   const timers = usePageTimer()
-  const channel = createRoomChannel((batch) => bridge.call('__liveChatDeliver', toWire(batch)))
+  const channel = createRoomChannel(deliver)
   let reporter: WatchReporter | undefined
   let hidden = false
 
   const joinChannel = (room: HostedRoom) => void channel.joinLiveRoomChannel(room, isViewerLiveManager(room.managers))
 
+  function deliver(batch: LiveChatBatch) {
+    bridge.call('__liveChatDeliver', toWire(batch))
+    // The page tells a blacklisted viewer; the refusal of the next report would cover that.
+    const isBlacklisted = batch.messages.some(({ liveSelfApply }) => liveSelfApply?.kind === 'im_blacklisted')
+    if (isBlacklisted && !batch.replace) endReports()
+  }
+
+  function endReports() {
+    reporter?.stop()
+    reporter = undefined
+  }
+
   function open({ room, standing }: ViewerOpening) {
     const syncPage = (seconds: number) => bridge.call('__livePlayerSyncWatchTime', seconds)
-    reporter?.stop()
+    endReports()
     reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime ?? 0, syncPage) : undefined
     reporter?.start()
     joinChannel(room)
@@ -69,4 +82,12 @@ export function useViewerPresence(
   usePageHide(() => leave({ forGood: false }))
   usePageReturn(comeBack)
   onScopeDispose(() => leave({ forGood: true }))
+
+  async function sendText(text: string, is_block: boolean) {
+    const channelId = opening()?.room.channelId
+    if (!channelId) throw new Error('缺少直播间')
+    await channel.sendText(channelId, text, is_block)
+  }
+
+  return { sendText }
 }

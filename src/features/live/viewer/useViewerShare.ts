@@ -1,4 +1,5 @@
 import { openWechatBind } from '@/common/request/bindPrompts'
+import { useOnScreen } from '@/composables/useOnScreen'
 import { isWechatLoggedIn } from '@/features/live/room/viewer'
 import { reportShareFailure, useLiveShare } from '@/features/live/share/useLiveShare'
 import { shareLiveStreamingMiniProgram, type LiveShare } from '@/features/sharing/miniProgram/liveStreamingMpShare'
@@ -10,6 +11,7 @@ import type { LiveEntry } from './shellQuery'
 
 /** Carries out what the viewer has chosen in the page's share picker. */
 export function useViewerShare(entry: LiveEntry, poster: PosterHost) {
+  const untilOnScreen = useOnScreen()
   const { posterShown, share } = useLiveShare(poster, { shareCard })
   /** A card that waits for the WeChat authorisation. */
   let pendingCard: LiveShare | undefined
@@ -35,7 +37,12 @@ export function useViewerShare(entry: LiveEntry, poster: PosterHost) {
   function sharePendingCard() {
     const card = pendingCard
     pendingCard = undefined
-    if (card) shareLiveStreamingMiniProgram(card).catch(reportShareFailure)
+    // The sign-in page still covers the room, and a share that begins there would end with it.
+    if (card) {
+      untilOnScreen()
+        .then(() => shareLiveStreamingMiniProgram(card))
+        .catch(reportShareFailure)
+    }
     return card !== undefined
   }
 

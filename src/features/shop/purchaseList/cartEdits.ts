@@ -8,8 +8,8 @@ const SAVE_PAUSE_MS = 750
 
 const saveCartRow = ({ id, num, is_selected }: CartRow) => tryRequest('editCart', { id, num, is_selected })
 
-/** Ticks or unticks the lines at once; resolves with whether the server took all of them. */
-export async function selectRows(rows: CartRow[], selected: boolean) {
+/** Ticks or unticks the lines and saves them, quantities included. Resolves with whether the server took all. */
+export async function saveRows(rows: CartRow[], selected: boolean) {
   for (const row of rows) row.is_selected = selected
   return (await Promise.all(rows.map(saveCartRow))).every(Boolean)
 }
@@ -27,14 +27,14 @@ export function useQuantityEdits(rows: () => CartRow[], onSaved: () => void) {
   async function save(id: Id) {
     const edit = unsaved.get(id)
     const row = rows().find((held) => held.id === id)
-    if (row) await selectRows([row], true)
+    if (row) await saveRows([row], true)
     if (unsaved.get(id) === edit) unsaved.delete(id)
     onSaved()
   }
 
   // Leaving the page ends the timers, and the last taps would be lost with them.
   onBeforeUnmount(() =>
-    selectRows(
+    saveRows(
       rows().filter((row) => unsaved.has(row.id)),
       true,
     ),

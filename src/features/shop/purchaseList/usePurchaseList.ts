@@ -7,7 +7,7 @@ import { confirm, toast } from '@/platform/feedback'
 import { asList } from '@/utils/loose'
 import { idsQuery } from '@/utils/url'
 import { isAllCheck, rowsOf, selectedRows } from './cart'
-import { selectRows } from './cartEdits'
+import { saveRows } from './cartEdits'
 
 export function usePurchaseList() {
   const list = useResource(loadCartList)
@@ -30,7 +30,7 @@ export function usePurchaseList() {
 
   async function selectEverything(selected: boolean) {
     tickedEverything.value = selected
-    if (await selectRows(rowsOf(...groups.value), selected)) await list.load()
+    if (await saveRows(rowsOf(...groups.value), selected)) await list.load()
   }
 
   async function deleteSelected() {

@@ -24,11 +24,16 @@ export function createCouponPopup(context: PopupContext, sideEntry: SideEntry) {
     shown.value = undefined
   }
 
+  /** For a coupon that is no longer issued. A claim under way, or its result, stays. */
+  function withdrawOffer() {
+    if (shown.value?.phase.value === 'idle') dismiss()
+  }
+
   /** The close button. It does nothing while a request is under way. */
   function close() {
     const phase = shown.value?.phase.value
     if (phase !== 'loading' && phase !== 'opening') dismiss()
   }
 
-  return { shown, open, close, dismiss }
+  return { shown, open, close, dismiss, withdrawOffer }
 }

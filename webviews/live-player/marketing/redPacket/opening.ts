@@ -117,6 +117,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     }
   }
 
+  const isOffer = () => phase.value === 'idle' && detail.value?.canGrab === true
+
   function end() {
     isOpen = false
     drawWatch.stop()
@@ -129,6 +131,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     view,
     withdrawing,
     luckRank,
+    isOffer,
     load,
     onLiveRedPacketGrab,
     onLiveRedPacketWithdraw,

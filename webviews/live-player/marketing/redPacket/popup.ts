@@ -36,10 +36,15 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
     shown.value = undefined
   }
 
+  /** For a packet that no longer runs. Whoever has signed up keeps the popup, which shows them the result. */
+  function withdrawOffer() {
+    if (shown.value?.isOffer()) dismiss()
+  }
+
   /** The close button. It does nothing while a sign-up waits for its result. */
   function close() {
     if (shown.value?.phase.value !== 'opening') dismiss()
   }
 
-  return { shown, open, close, dismiss }
+  return { shown, open, close, dismiss, withdrawOffer }
 }
