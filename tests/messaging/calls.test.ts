@@ -79,6 +79,7 @@ test('two people who call each other at once get one call', async ({ app: staff,
   await dial(staff, '语音')
   await customer.sees('周小禾', '邀请你语音通话')
   release()
+  await customer.quiet()
   await customer.tap('挂断')
   await staff.answerModal('通话已结束')
 

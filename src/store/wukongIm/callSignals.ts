@@ -1,11 +1,15 @@
 import type { ImMessage } from '@/api/types/im'
 import { emit } from '@/platform/events'
 import { storage } from '@/platform/storage'
+import { sleep } from '@/utils/async'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
 import { isCallPageOnTop, useVoiceCallStore } from '../voiceCall'
 import type { Senders } from './senders'
+
+/** A slow server must not keep a call from ringing. */
+const LONGEST_NAMING_MS = 2000
 
 function endOpenCall(channelId: string, text: string) {
   if (storage.get('_voice_call_channel_id') !== channelId || !isCallPageOnTop()) return
@@ -24,7 +28,7 @@ function isRepeat(message: ImMessage, selfUid: string) {
 }
 
 /** Acts on a peer's invite or end signal, and ignores every other message. */
-export async function routeCallSignal(message: ImMessage, selfUid: string, { findSender }: Senders) {
+export async function routeCallSignal(message: ImMessage, selfUid: string, { findSender, cachedSender }: Senders) {
   const { fromUID, channel } = message
   const { type, text } = readContent(message)
   if (type !== MessageType.callSignal || !fromUID || sameImUid(fromUID, selfUid)) return
@@ -32,21 +36,22 @@ export async function routeCallSignal(message: ImMessage, selfUid: string, { fin
   if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
   if (isRepeat(message, selfUid)) return
 
-  // The names in an invite are the caller's own words, and could be anyone's.
-  const sender = await findSender(fromUID)
+  // The name and the picture in an invite are the caller's own words, and could be anyone's.
+  await Promise.race([findSender(fromUID), sleep(LONGEST_NAMING_MS)])
   const call = useVoiceCallStore()
   while (call.opening) await call.opening
   if (isCallEndText(text.trim())) return endOpenCall(channel.channelID, text.trim())
 
-  const { isInvite, nick, avatar, callType, ...room } = parseCallInvite(text)
+  const { isInvite, callType, ...room } = parseCallInvite(text)
   if (!isInvite) return
+  const { nick_name, avatar } = cachedSender(fromUID)
   await call.handleIncomingInvite({
     ...room,
     channelId: channel.channelID,
     selfUid,
     peerUnionId: withoutImPrefix(fromUID),
-    peerName: sender.nick_name || nick,
-    peerAvatar: sender.avatar || avatar,
+    peerName: nick_name,
+    peerAvatar: avatar,
     callMode: callType,
   })
 }

@@ -133,6 +133,14 @@ describe('call signals', () => {
     expect(decodeURIComponent(phone.navigations[0] ?? '')).toContain('&peerName=王建国&')
   })
 
+  it('rings without a name when the server is slow to tell it', async () => {
+    vi.useFakeTimers()
+    phone.server = () => new Promise(() => {})
+    void signal(buildCallInvite({ nickName: '孙医生' }), { fromUID: 'im:stranger' })
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(decodeURIComponent(phone.navigations[0] ?? '')).toContain('&peerName=对方&')
+  })
+
   it.each([
     ['from oneself', { fromUID: 'me' }],
     ['in a text message', { type: 1 }],

@@ -79,5 +79,5 @@ export function createSenders(messages: MessageList) {
     return copy
   }
 
-  return { cache, fillIn, overwrite, clear, findSender, ensureUserInfo }
+  return { cache, fillIn, overwrite, clear, cachedSender, findSender, ensureUserInfo }
 }
