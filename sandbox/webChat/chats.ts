@@ -56,8 +56,7 @@ export function launchChat(query: Partial<Record<string, string>>) {
   const launch = {
     title: query.urlTitle ?? '',
     clientId: query.clientId ?? '',
-    // Some pages write a missing seat as the text "null".
-    agent: asText(agent).replace(/^null$/, '') || undefined,
+    agent: asText(agent) || undefined,
     customField: asRecord(parseJson(query.customField)),
     card: readCard(productInfo),
   }

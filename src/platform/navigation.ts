@@ -68,9 +68,9 @@ export function goBack(delta = 1) {
 export const topPage = (): unknown => getCurrentPages().pop()
 
 /** On a phone the pages that a relaunch closes stay on the stack until the new one has been set up and shown. */
-export function hasPreviousPage() {
+export function hasPreviousPage(delta = 1) {
   const pages = getCurrentPages() as { $page?: { openType?: string } }[]
-  return pages.length > 1 && pages[pages.length - 1]?.$page?.openType !== 'reLaunch'
+  return pages.length > delta && pages[pages.length - 1]?.$page?.openType !== 'reLaunch'
 }
 
 /** For pages that a link may have opened on an empty stack. */

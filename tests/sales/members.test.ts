@@ -77,10 +77,12 @@ test('choose mode lists only the own members, and nothing to manage', async ({ a
   await app.open(CENTRE, { as: 'service', query: { select: 1 } })
   await expect(app.page.getByRole('listitem').getByRole('button')).toHaveText(['选择会员', '选择用药人'])
   await expect(app.page.getByRole('tab')).toHaveCount(0)
-  await app.tap('选择用药人')
-  await app.sees('张德福')
-  await app.back()
   await app.tap('选择会员')
+  await app.isAt('/pages/index/index')
+
+  await app.open(CENTRE, { as: 'service', query: { select: 1 } })
+  await app.tap('选择用药人')
+  await tapIn(app, '张德福', '选择')
   await app.isAt('/pages/index/index')
 })
 

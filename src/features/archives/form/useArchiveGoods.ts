@@ -21,8 +21,7 @@ interface Goods {
   skillGroup?: Id
 }
 
-const packageGoods = (combo?: PackageRecord | null): Goods | undefined =>
-  combo ? { combo, skillGroup: combo.skill_group?.external_id } : undefined
+const packageGoods = (combo: PackageRecord): Goods => ({ combo, skillGroup: combo.skill_group?.external_id })
 
 async function fetchCustomised(quotes: ArchiveQuote[]): Promise<Goods | undefined> {
   const ids = quotes.map(({ quote_id }) => quote_id)
@@ -41,27 +40,25 @@ export function useArchiveGoods(archive: ArchiveRecord) {
   const terms = ref<PriceTerms>({ price: archive.price || 0, pay_method: archive.pay_method, deposit: archive.deposit })
   /** The price to which the lowest discount applies. */
   const reference = ref(terms.value.price)
-  let chosenPackage: PackageRecord | undefined
 
   const isOwnCart = () => sameId(record.target.archivalRecords.id, archive.id)
   const cart = isOwnCart() && record.target.isCustomized ? cartQuotes(groupCartItems(record.target.items)) : []
 
   const goods = useResource(async (): Promise<Goods | undefined> => {
-    if (chosenPackage) return packageGoods(chosenPackage)
     if (cart.length) return fetchCustomised(cart)
     const quotes = asList(archive.quotes)
     if (!quotes[0]) return {}
     if (archive.custom_quote_set) return fetchCustomised(quotes)
-    return packageGoods((await apiRequest('comboDetail', { id: quotes[0].quote_id })).data)
+    const { data } = await apiRequest('comboDetail', { id: quotes[0].quote_id })
+    return data ? packageGoods(data) : undefined
   })
 
   watch(
     () => record.target.combo,
     ({ id, ...combo }) => {
       if (!id) return
-      chosenPackage = { id, ...combo }
+      goods.set(packageGoods({ id, ...combo }))
       reference.value = combo.price
-      return goods.load()
     },
   )
 

@@ -5,7 +5,7 @@ import { goBack } from '@/platform/navigation'
 import { usePersonChooser } from './usePersonChooser'
 
 vi.mock('@/common/request', () => ({ apiRequest: async () => ({ data: [] }) }))
-vi.mock('@/platform/navigation', () => ({ goBack: vi.fn() }))
+vi.mock('@/platform/navigation', () => ({ goBack: vi.fn(), hasPreviousPage: () => true }))
 
 afterEach(() => offAll('selectMember'))
 

@@ -4,7 +4,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { emit } from '@/platform/events'
-import { goBack } from '@/platform/navigation'
+import { goBack, hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
 import { asList, asNumber, asRecord, parseJson } from '@/utils/loose'
 import { fetchPersonsOf } from './fetchPersonsOf'
 import { PersonMode, openPersonEditor } from './persons'
@@ -27,7 +27,8 @@ export function usePersonChooser(query: Partial<Record<ChooserQueryKey, string>>
   useAppEvent('updatePage', persons.load)
 
   async function choose(person: FamilyMember) {
-    if (!(await goBack(PAGES_BACK))) return
+    // A link may have opened the sales member page with nothing beneath it.
+    if (!(await (hasPreviousPage(PAGES_BACK) ? goBack(PAGES_BACK) : reLaunch(HOME_PATH)))) return
     const address = asRecord(parseJson(query.address))
     emit('selectMember', {
       user_id: query.user_id ?? '',
