@@ -1,7 +1,8 @@
 import { reactive, ref } from 'vue'
+import { tellFailure } from '@/common/request/report'
 import { ignoreApiError } from '@/utils/failure'
 
-/** Ignores a second tap while the first is at work. A failed request ends the task quietly: it has been shown. */
+/** Ignores a second tap while the first is at work. A failed request ends the task, and the user is told of it once. */
 export function useBusy() {
   const active = ref(false)
 
@@ -11,6 +12,7 @@ export function useBusy() {
     try {
       return await task()
     } catch (error) {
+      tellFailure(error)
       return ignoreApiError(error)
     } finally {
       active.value = false

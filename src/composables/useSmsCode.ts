@@ -2,6 +2,7 @@ import { reactive, ref, toRef } from 'vue'
 import type { SmsCodeRequest } from '@/api/types/auth'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
+import { tellFailure } from '@/common/request/report'
 import { showLoading, toast, toastSuccess } from '@/platform/feedback'
 import { ignoreApiError } from '@/utils/failure'
 import { useBusy } from './useBusy'
@@ -32,6 +33,7 @@ export function useSmsCode({ loading, describeFailure }: SmsCodeOptions = {}) {
       return true
     } catch (error) {
       ignoreApiError(error)
+      tellFailure(error)
       if (describeFailure) toast(describeFailure(error))
       return false
     }
