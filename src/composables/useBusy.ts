@@ -1,6 +1,5 @@
 import { reactive, ref } from 'vue'
 import { tellFailure } from '@/common/request/report'
-import { ignoreApiError } from '@/utils/failure'
 
 /** Ignores a second tap while the first is at work. A failed request ends the task, and the user is told of it once. */
 export function useBusy() {
@@ -12,8 +11,7 @@ export function useBusy() {
     try {
       return await task()
     } catch (error) {
-      tellFailure(error)
-      return ignoreApiError(error)
+      return tellFailure(error)
     } finally {
       active.value = false
     }

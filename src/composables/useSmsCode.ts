@@ -4,7 +4,6 @@ import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { tellFailure } from '@/common/request/report'
 import { showLoading, toast, toastSuccess } from '@/platform/feedback'
-import { ignoreApiError } from '@/utils/failure'
 import { useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
 
@@ -32,7 +31,6 @@ export function useSmsCode({ loading, describeFailure }: SmsCodeOptions = {}) {
       toastSuccess('验证码已发送')
       return true
     } catch (error) {
-      ignoreApiError(error)
       tellFailure(error)
       if (describeFailure) toast(describeFailure(error))
       return false

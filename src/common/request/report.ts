@@ -16,15 +16,16 @@ const isLeftToCaller = ({ status, body, code }: Answer) =>
 
 const tell = (msg: string) => (msg.length > LONGEST_TOAST ? alert({ content: msg }) : toast(msg || '服务器异常'))
 
-/** Tells the user of a refusal for which its caller had no words of its own. */
-export function tellRefusal(error: unknown) {
-  if (error instanceof ApiError && error.untold && !error.unanswered) void tell(failureText(error, ''))
+/** For the `.catch` of a caller without words of its own: tells the user of a refusal that was left to it. */
+export function tellRefusal(error: unknown): undefined {
+  if (!(error instanceof ApiError)) throw error
+  if (error.untold && !error.unanswered) void tell(failureText(error, ''))
 }
 
-/** `tellRefusal` for what the user has just tapped: a dropped connection must not go unmentioned there. */
-export function tellFailure(error: unknown) {
-  if (error instanceof ApiError && error.untold && error.unanswered) toast('网络连接失败，请检查网络')
+/** `tellRefusal` for what the user has just tapped: there, a dropped connection must not go unmentioned. */
+export function tellFailure(error: unknown): undefined {
   tellRefusal(error)
+  if (error instanceof ApiError && error.untold && error.unanswered) toast('网络连接失败，请检查网络')
 }
 
 export const signedOutError = () => new ApiError('请先登录')
