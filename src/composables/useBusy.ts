@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
-import { ignoreApiError } from '@/utils/failure'
+import { tellFailure } from '@/common/request/report'
 
-/** Ignores a second tap while the first is at work. A failed request ends the task quietly: it has been shown. */
+/** Ignores a second tap while the first is at work. A failed request ends the task, and the user is told of it once. */
 export function useBusy() {
   const active = ref(false)
 
@@ -11,7 +11,7 @@ export function useBusy() {
     try {
       return await task()
     } catch (error) {
-      return ignoreApiError(error)
+      return tellFailure(error)
     } finally {
       active.value = false
     }

@@ -19,13 +19,6 @@ it('can be sent again after a failure, and only once with success', async () => 
   expect([send.mock.calls.length, phone.toasts, phone.navigations]).toEqual([3, ['保存成功'], ['back']])
 })
 
-it('says so when the connection drops', async () => {
-  const { send, result: form } = openForm()
-  send.mockRejectedValueOnce(new ApiError('', { technical: 'request:fail abort', unanswered: true }))
-  await form.run()
-  expect(phone.toasts).toEqual(['网络连接失败，请检查网络'])
-})
-
 it.each([
   [{ check: () => '请输入名字' }, '请输入名字'],
   [{ source: { loading: true, failed: false } }, '加载中，请稍候'],

@@ -1,7 +1,5 @@
 import { computed, reactive, ref } from 'vue'
 import { toast, toastSuccess } from '@/platform/feedback'
-import { isTimeout } from '@/platform/http'
-import { ApiError } from '@/utils/failure'
 import { useBusy } from './useBusy'
 import { useLeave } from './useLeave'
 
@@ -19,13 +17,6 @@ export interface SubmitOptions<Args extends unknown[]> {
   leaveAfterMs?: number
 }
 
-/** The request function shows every failure but a dropped connection, after which the form would just stand there. */
-function reportDropped(error: unknown): never {
-  const dropped = error instanceof ApiError && error.technical.startsWith('request:fail') && !isTimeout(error)
-  if (dropped) toast('网络连接失败，请检查网络')
-  throw error
-}
-
 /** Checks a form, sends it once, says so and leaves, provided that the page is still on top. */
 export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Args>) {
   const { source, check, send, doneText, leave, leaveAfterMs } = options
@@ -38,7 +29,7 @@ export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Ar
     if (source?.failed) return toast('加载失败，请重试')
     const problem = check?.(...args)
     if (problem) return toast(problem)
-    if ((await send(...args).catch(reportDropped)) === false) return
+    if ((await send(...args)) === false) return
 
     if (doneText) toastSuccess(doneText, leaveAfterMs ? { mask: true, duration: leaveAfterMs } : {})
     if (leave === false) return

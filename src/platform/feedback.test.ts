@@ -20,3 +20,11 @@ it('shows one dialog after the other, and each caller gets its own answer', asyn
   phone.modals[2]?.close(true)
   await last
 })
+
+it('shows a text once that several requests report together, and again later', async () => {
+  const together = [alert({ content: '一' }), alert({ content: '一' })]
+  phone.modals[0]?.close(true)
+  await Promise.all(together)
+  void alert({ content: '一' })
+  await vi.waitFor(() => expect(shown()).toEqual(['一', '一']))
+})

@@ -68,9 +68,18 @@ export const confirm = (options: ModalOptions) =>
     }),
   )
 
-/** A modal without a cancel button; resolves when it has closed. */
+const openAlerts = new Map<string | undefined, Promise<unknown>>()
+
+/**
+ * A modal without a cancel button; resolves when it has closed. Several requests may fail at once with the same text,
+ * which then shows only once.
+ */
 export async function alert(options: Omit<ModalOptions, 'showCancel' | 'cancelText'>) {
-  await confirm({ ...options, showCancel: false })
+  const { content } = options
+  const closed = openAlerts.get(content) ?? confirm({ ...options, showCancel: false })
+  openAlerts.set(content, closed)
+  await closed
+  openAlerts.delete(content)
 }
 
 /** Shows an action sheet and resolves with the chosen item, or with undefined when it is dismissed. */

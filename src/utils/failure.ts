@@ -17,6 +17,8 @@ export class ApiError extends Error {
   readonly technical: string
   /** The request went out and no answer of the server came back, so it may have been carried out all the same. */
   readonly unanswered: boolean
+  /** The request function has told the user nothing. It is for the caller to say, or else for `useBusy`. */
+  untold = false
 
   constructor(message: string, answer: FailureDetails = {}) {
     super(message)

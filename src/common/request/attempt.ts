@@ -43,7 +43,8 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   }
 
   if (outcome instanceof ApiError) {
-    if (params.noMessage || !isTimeout(outcome)) throw outcome
+    outcome.untold = !params.noMessage && !isTimeout(outcome)
+    if (params.noMessage || outcome.untold) throw outcome
     if (mayRetry) {
       showLoading('重试中...')
       return retry()

@@ -1,8 +1,9 @@
 import { apiCatalog, isApiName, type ApiData, type ApiName, type ApiParams } from '@/api/catalog'
 import type { ApiResult } from '@/api/types/common'
-import { ApiError, ignoreApiError } from '@/utils/failure'
+import { ApiError } from '@/utils/failure'
 import { attempt } from './attempt'
 import { whenFresh } from './freshness'
+import { tellRefusal } from './report'
 import type { ApiCallOptions, Call } from './types'
 
 export { connectSession } from './hooks'
@@ -22,7 +23,7 @@ export function apiRequest<N extends ApiName>(name: N, ...[params]: Arguments<N>
 
 /** `apiRequest` for callers with nothing to add to the standard message: a failure resolves with undefined. */
 export function tryRequest<N extends ApiName>(name: N, ...params: Arguments<N>) {
-  return apiRequest(name, ...params).catch(ignoreApiError)
+  return apiRequest(name, ...params).catch(tellRefusal)
 }
 
 /** For names that are known only at run time, such as those that a web view asks its host for. */

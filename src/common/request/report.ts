@@ -1,6 +1,6 @@
 import { alert, toast, toastError } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
-import { ApiError, failureText, hasCode } from '@/utils/failure'
+import { ApiError, failureText } from '@/utils/failure'
 import { toApiError, type Answer } from './answer'
 import { askToAuthorizeWechat, askToBindPhone } from './bindPrompts'
 import { sessionHooks } from './hooks'
@@ -11,16 +11,21 @@ const COURSE_EXPIRED = 400555
 const WRONG_PHONE = '登录号码与登记号码不一致'
 const LONGEST_TOAST = 10
 
-/** The user has been told nothing of this failure. */
-export const isLeftToCaller = (error: unknown) =>
-  [...CALLER_EXPLAINS, COURSE_EXPIRED].some((code) => hasCode(error, Number(code)))
+const isLeftToCaller = ({ status, body, code }: Answer) =>
+  status === 400 && (CALLER_EXPLAINS.includes(body?.code) || code === COURSE_EXPIRED)
 
 const tell = (msg: string) => (msg.length > LONGEST_TOAST ? alert({ content: msg }) : toast(msg || '服务器异常'))
 
-/** For the `.catch` of a request that has no words of its own for such a refusal. */
-export function explainRefusal(error: unknown): never {
-  if (isLeftToCaller(error)) void tell(failureText(error, ''))
-  throw error
+/** For the `.catch` of a caller without words of its own: tells the user of a refusal that was left to it. */
+export function tellRefusal(error: unknown): undefined {
+  if (!(error instanceof ApiError)) throw error
+  if (error.untold && !error.unanswered) void tell(failureText(error, ''))
+}
+
+/** `tellRefusal` for what the user has just tapped: there, a dropped connection must not go unmentioned. */
+export function tellFailure(error: unknown): undefined {
+  tellRefusal(error)
+  if (error instanceof ApiError && error.untold && error.unanswered) toast('网络连接失败，请检查网络')
 }
 
 export const signedOutError = () => new ApiError('请先登录')
@@ -37,12 +42,13 @@ export function reportFailure(answer: Answer): ApiError {
     void alert({ title: '提示', content: WRONG_PHONE })
     return toApiError({ ...answer, msg: answer.msg || WRONG_PHONE })
   }
-  void show(answer)
-  return toApiError(answer)
+  const error = toApiError(answer)
+  error.untold = isLeftToCaller(answer)
+  if (!error.untold) void show(answer)
+  return error
 }
 
-function show({ status, body, code, msg }: Answer) {
-  if (status === 400 && (CALLER_EXPLAINS.includes(body?.code) || code === COURSE_EXPIRED)) return
+function show({ status, code, msg }: Answer) {
   if (status === 404) return toastError(msg || '数据不存在')
   if (status === 400 && code === 400000) return alert({ content: `请求参数错误:${msg}` })
   if (code === 40005) return askToAuthorizeWechat()

@@ -2,6 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
 import { getAppDisplayName } from '@/common/editions'
 import { apiRequest } from '@/common/request'
+import { tellFailure } from '@/common/request/report'
 import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMiniProgram'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
@@ -75,6 +76,8 @@ function explainRefusal(kind: RedPacketKind, error: ApiError) {
     void alert({ content: `用户${useUserStore().weUserId ?? ''}于${time}提现申请失败，${failureText(error, '')}` })
   } else if (kind === 'marketing') {
     toast(failureText(error, '提现失败'))
+  } else {
+    tellFailure(error)
   }
 }
 

@@ -1,14 +1,14 @@
 import { computed, reactive, ref } from 'vue'
 import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
 import { apiRequest } from '@/common/request'
-import { isLeftToCaller } from '@/common/request/report'
+import { tellFailure } from '@/common/request/report'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert, toast, toastError, toastSuccess } from '@/platform/feedback'
-import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
+import { hasCode, ignoreApiError } from '@/utils/failure'
 
 const TEST_UNDER_WAY = 401105
 const POLL_MS = 1000
@@ -66,7 +66,7 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
       ignoreApiError(error)
       covered.value = false
       if (hasCode(error, TEST_UNDER_WAY)) poll()
-      else if (isLeftToCaller(error)) toast(failureText(error, '测试不通过！'))
+      else tellFailure(error)
     }
   }
 

@@ -2,7 +2,6 @@ import { reactive, ref } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { explainRefusal } from '@/common/request/report'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
@@ -49,7 +48,7 @@ export function useMemberForm(id: Id = '') {
 
   async function send() {
     const body = { id, ...form, address: trimmedAddress(address.value) }
-    await apiRequest(id ? 'editMemberDetail' : 'addMember', body).catch(explainRefusal)
+    await apiRequest(id ? 'editMemberDetail' : 'addMember', body)
     if (id) emit('modifyMember', id, 'updateOrder')
     else emit('updateList')
   }

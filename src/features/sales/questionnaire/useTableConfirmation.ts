@@ -3,7 +3,6 @@ import type { Id } from '@/api/types/common'
 import type { RecipeRecord } from '@/api/types/doctor'
 import type { SkillGroup } from '@/api/types/medicine'
 import { apiRequest } from '@/common/request'
-import { explainRefusal } from '@/common/request/report'
 import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -103,6 +102,6 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     /** The form has been sent, so further edits would have no effect. */
     sent: computed(() => Boolean(done.table)),
     buttonText: computed(() => (owesDeposit.value ? `支付活动意向金 ${form.deposit} 元` : '确认以上信息')),
-    proceed: () => busy.run(() => proceed().catch(explainRefusal)),
+    proceed: () => busy.run(proceed),
   })
 }

@@ -6,7 +6,7 @@ import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { emit } from '@/platform/events'
 import { confirm, toast, toastError } from '@/platform/feedback'
-import { hasCode } from '@/utils/failure'
+import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 
@@ -38,8 +38,9 @@ export function useSubAccountForm({ id, pharmacy_id }: { id?: Id; pharmacy_id?: 
     try {
       await (id ? apiRequest('editService', { id, ...body }) : apiRequest('addService', body))
     } catch (error) {
+      ignoreApiError(error)
       toastError(hasCode(error, PHONE_TAKEN) ? '手机号已被绑定' : '操作失败', { duration: 2200 })
-      throw error
+      return false
     }
     emit('update')
   }
