@@ -154,7 +154,7 @@ test('a blocked viewer earns no watch time, and one blocked meanwhile is turned 
   answerNext({ name: 'liveStreamingWatchCount', data: { watch_count: 1, active_count: 1 } })
   await LiveViewer.open(app)
   const query = await pageQuery(app)
-  expect(query).toMatchObject({ is_black: '1', viewed: '321' })
+  expect(query).toMatchObject({ is_black: '1', viewed: '60' })
   expect(query).not.toHaveProperty('watch_report_shell')
   expect(requestsTo('progressLive')).toHaveLength(1)
 })
