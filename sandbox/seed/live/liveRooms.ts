@@ -49,7 +49,7 @@ const seeds = [
     look: ['HeartPulse', 205, '稳住血压'],
     desc: '天冷血压易波动，药师教您怎么量、怎么吃药',
     startedMinutesAgo: 25,
-    counters: [60, 12, 1286],
+    counters: [60, 12, 4567],
     categories: ['public', 'private'],
   },
   {
