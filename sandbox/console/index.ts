@@ -33,6 +33,11 @@ const page = (origin: string) =>
       Each link signs in and opens the app in a phone-sized window, one for the customer and one for staff. A dark sheet
       stands in for WeChat or the system: answer it with 成功, and confirm whatever else the app asks.
     </p>
+    <p>
+      Two things look like bugs and are not. A single medicine cannot be bought from its own page, where every pharmacy
+      shows 库存不足; packages and the purchase list can. And some pages have no opener in the app: they are linked
+      below.
+    </p>
     ${Object.entries(roads(origin)).map(
       ([name, steps]) =>
         html`<section aria-label="${name}">

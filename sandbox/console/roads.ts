@@ -35,7 +35,7 @@ export function roads(origin: string) {
 
     Prescription: [
       html`${link('Customer service', { as: 'assistant', to: MINE })}: 学员列表 › 更多 on 李秀英 › 药品下单 › 选择 on
-      血压管理季度套餐 › 下一步 (twice), answer 无 to 目前有哪些不适 › 分享客户 › 分享小程序.`,
+      血压管理季度套餐 › 下一步 (twice), answer 无 to 目前有哪些疾病或不适 › 分享客户 › 分享小程序.`,
       html`${link('The customer opens the card', { as: 'customer', shared: true })}: 确认以上信息, and allow the chat
       with the doctor.`,
       html`<a href="/web-chat/console" target="console">The doctor's console</a>: the newest chat › 开处方 › 处方信息,

@@ -1,5 +1,5 @@
 import { html as svg } from 'hono/html'
-import { colour, fit } from './paint'
+import { colour, fit, nameAt } from './paint'
 import { shopDrawings } from './shopDrawings'
 
 export interface Drawing {
@@ -27,25 +27,9 @@ const product: Drawing = {
     <path d="M70 190l44-40h416l-44 40z" fill="${colour(hue, 88)}" />
     <path d="M486 190l44-40v264l-44 42z" fill="${colour(hue, 38)}" />
     <rect x="70" y="190" width="416" height="266" fill="#fff" />
-    <path d="M70 396q130-52 230-10t186-14v84H70z" fill="${colour(hue, 48, 55)}" />
-    <path d="M104 212h12v14h14v12h-14v14h-12v-14H90v-12h14z" fill="${colour(hue, 48, 55)}" />
-    <text x="278" y="318" font-size="${fit(label, 370, 56)}" font-weight="700" text-anchor="middle"
-      fill="${colour(hue, 28)}">${label}</text>`,
-}
-
-/** The cover of a course, a live or an article. */
-const cover: Drawing = {
-  width: 750,
-  height: 422,
-  draw: (label, hue) => svg`
-    <linearGradient id="g" x2="1" y2="1">
-      <stop stop-color="${colour(hue, 40)}" /><stop offset="1" stop-color="${colour(hue + 35, 60)}" />
-    </linearGradient>
-    <rect width="750" height="422" fill="url(#g)" />
-    <circle cx="660" cy="60" r="170" fill="#fff" opacity=".12" />
-    <circle cx="70" cy="420" r="150" fill="#fff" opacity=".1" />
-    <text x="375" y="230" font-size="${fit(label, 520, 60)}" font-weight="700" text-anchor="middle"
-      fill="#fff">${label}</text>`,
+    <path d="M70 414q130-52 230-10t186-14v66H70z" fill="${colour(hue, 48, 55)}" />
+    <path d="M96 200h10v11h11v10h-11v11H96v-11H85v-10h11z" fill="${colour(hue, 48, 55)}" />
+    ${nameAt(278, 306, label, 370, 76, colour(hue, 28))}`,
 }
 
 /** A doctor's prescription sheet for the diagnosis in the label. */
@@ -111,6 +95,6 @@ const licence: Drawing = {
   },
 }
 
-export const drawings = { avatar, cover, licence, prescription, product, seal, signature, ...shopDrawings }
+export const drawings = { avatar, licence, prescription, product, seal, signature, ...shopDrawings }
 
 export type PictureKind = keyof typeof drawings

@@ -1,12 +1,15 @@
 import { html as svg, raw } from 'hono/html'
 import * as lucide from 'lucide-static'
 import type { Drawing } from './drawings'
-import { colour, fit } from './paint'
+import { colour, fit, nameAt } from './paint'
 
 export type Glyph = Exclude<keyof typeof lucide, 'default'>
 
 /** The label of a picture that has a motif and a hue of its own choosing. */
 export const motif = (glyph: Glyph, hue: number, ...lines: string[]) => [glyph, hue, ...lines].join('~')
+
+/** What the cover of a course or a live shows: two to four characters, and a picture for them. */
+export type CoverLook = [Glyph, hue: number, words: string]
 
 /** The glyph centred on a point. */
 type Stamp = (x: number, y: number, size: number, stroke: string, weight?: number) => unknown
@@ -85,6 +88,20 @@ const lecture = withMotif(
     <text x="40" y="256" font-size="36" fill="${colour(hue, 32, 30)}">${speaker}</text>`,
 )
 
+/** The cover of a course or a live. Lists show it small, so its few words are large. */
+const cover = withMotif(
+  640,
+  360,
+  (stamp, hue, [words = '']) => svg`
+    ${gradient(colour(hue, 30, 52), colour(hue + 16, 50, 50))}
+    <rect width="640" height="360" fill="url(#g)" />
+    <circle cx="512" cy="100" r="220" fill="#fff" opacity=".08" />
+    <circle cx="512" cy="100" r="150" fill="#fff" opacity=".1" />
+    <circle cx="512" cy="100" r="74" fill="#fff" opacity=".94" />
+    ${stamp(512, 100, 92, colour(hue, 36, 55))}
+    <text x="70" y="306" font-size="${fit(words, 480, 120)}" font-weight="700" fill="#fff">${words}</text>`,
+)
+
 /** An article's picture, or a consumer product with its name. */
 const scene = (width: number, height: number) =>
   withMotif(width, height, (stamp, hue, [caption]) => {
@@ -112,9 +129,8 @@ const bottle: Drawing = {
     <rect x="160" y="250" width="280" height="196" fill="#fff" />
     <path d="M160 410q80-34 150-8t130-10v54H160z" fill="${colour(hue, 62, 60)}" />
     <rect x="182" y="188" width="14" height="46" rx="7" fill="#fff" opacity=".3" />
-    <text x="300" y="340" font-size="${fit(label, 250, 48)}" font-weight="700" text-anchor="middle"
-      fill="${colour(hue, 28)}">${label}</text>
+    ${nameAt(300, 322, label, 250, 62, colour(hue, 28))}
     ${capsule(470, 506, -16, colour(hue, 55, 60))}`,
 }
 
-export const shopDrawings = { icon, banner, lecture, bottle, article: scene(480, 360), goods: scene(600, 600) }
+export const shopDrawings = { icon, banner, cover, lecture, bottle, article: scene(480, 360), goods: scene(600, 600) }

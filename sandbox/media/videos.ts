@@ -2,7 +2,6 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { web } from '../core/web'
 
 export const LESSON_SECONDS = 75
-export const LECTURE_SECONDS = 12
 
 /** The address of a seekable video. Each `owner` gets an address of its own for the same file. */
 export const videoUrl = (clip: 'lesson' | 'portrait' | 'landscape', owner: number) =>

@@ -39,13 +39,21 @@ function cardView({ title, lines, img, tags }: Card, side: Side, from: Side['ran
   </article>`
 }
 
+/** Those whose text is a code, by its first part. */
+const ECHOES: Partial<Record<string, string>> = {
+  confirm: '处方已开好，请确认订单。',
+  callVoice: '医生请您接听语音通话。',
+}
+
+const wordingOf = (echo: string) => ECHOES[echo.split('_')[0] ?? ''] ?? echo
+
 export const chatView = ({ card, messages }: WebChat, side: Side) =>
   html`<div id="messages" role="log" data-live>
     ${card ? cardView(card, side, 'visitor') : html`<p class="note">已接入客服。</p>`}
     ${messages.map((message) =>
       'card' in message
         ? cardView(message.card, side, 'seats')
-        : html`<p class="echo"><span>${message.echo}</span> ${side.echoLink?.(message.echo)}</p>`,
+        : html`<p class="echo"><span>${wordingOf(message.echo)}</span> ${side.echoLink?.(message.echo)}</p>`,
     )}
   </div>`
 

@@ -26,7 +26,7 @@ import { expect, test } from '../support/journey'
 import { storedTarget } from '../support/orderTargets'
 import { cardOf, chooseFromMenu, SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
-const COMPLAINTS = '目前有哪些不适'
+const COMPLAINTS = '目前有哪些疾病或不适'
 
 const openStep = (app: App, page: string, parts: Parameters<typeof storedTarget>[1] = {}) =>
   app.open(`${SUB_PAGES}/${page}`, {

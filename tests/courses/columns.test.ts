@@ -4,7 +4,7 @@ import { changeEnrolment } from '../../sandbox/rest/courses/enrolment'
 import { setShareRules } from '../../sandbox/rest/courses/shares'
 import { setDomains } from '../../sandbox/rest/sharing/shareLinks'
 import { accounts, DEMO_PASSWORD } from '../../sandbox/seed/account/users'
-import { beijingDate } from '../../sandbox/seed/time'
+import { beijingDate, morningDate } from '../../sandbox/seed/time'
 import { students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import { chatWith, MESSAGE_TAB } from '../support/chat'
@@ -178,7 +178,7 @@ test('a lesson is shared with its class window, as a link and as a poster', asyn
     expect.stringContaining(`/a/c/${newestScene().id}?`),
   ])
   expect(requestsTo('QrCodeMapForClass').map(({ params }) => params)).toMatchObject([
-    { value: `${LESSON_VALUE}&pharmacy_id=1`, expire: 98, end_time: `${beijingDate(0)}T21:30:00+08:00`, live_id: 12 },
+    { value: `${LESSON_VALUE}&pharmacy_id=1`, expire: 98, end_time: `${morningDate(0)}T21:30:00+08:00`, live_id: 12 },
   ])
   await app.sees('开课时间-结束时间：08:00 - 21:30')
 
@@ -203,7 +203,7 @@ test('the mini program and the service account get a lesson, through the system 
   expect(lastSent('sendClassAuth')).toMatchObject({ check_red_pack: 'true', live_id: 12, period_id: 101 })
   expect(requestsTo('getClassSortLink')[0]).toMatchObject({
     headers: { wxapp: 'wx5a4d0000000000e5', platform: '1' },
-    params: { expire_time: String(Date.parse(`${beijingDate(1)}T23:59:59+08:00`)) },
+    params: { expire_time: String(Date.parse(`${morningDate(1)}T23:59:59+08:00`)) },
   })
 
   await startShare(app, RUNNING_LESSON, '服务号看课分享', '其他')

@@ -30,7 +30,7 @@ test('a shared link binds the sharer, and a second visit goes on from the watch 
   const viewer = new LiveViewer(app)
   await app.open(HOME, { as: 'customer' })
   await app.openLink(link())
-  await viewer.sees('冬季血压管理：药师在线答疑', '4567热度', '321人看过 · 12人在线')
+  await viewer.sees('冬季血压管理：药师在线答疑', '4567热度', '60人看过 · 12人在线')
   await viewer.seesVideoPlay()
 
   expect(await pageQuery(app)).toMatchObject({
@@ -154,7 +154,7 @@ test('a blocked viewer earns no watch time, and one blocked meanwhile is turned 
   answerNext({ name: 'liveStreamingWatchCount', data: { watch_count: 1, active_count: 1 } })
   await LiveViewer.open(app)
   const query = await pageQuery(app)
-  expect(query).toMatchObject({ is_black: '1', viewed: '321' })
+  expect(query).toMatchObject({ is_black: '1', viewed: '60' })
   expect(query).not.toHaveProperty('watch_report_shell')
   expect(requestsTo('progressLive')).toHaveLength(1)
 })
@@ -311,7 +311,7 @@ test('the older viewer plays a room with its controls beside the video, and keep
   app,
 }) => {
   await app.open('/pages/live/files/livePlayer/index', { as: 'customer', query: { live_id: LiveId.live } })
-  await app.sees('321人看过 · 12人在线 · 4567热度', '00:00:01')
+  await app.sees('60人看过 · 12人在线 · 4567热度', '00:00:01')
   await app.fill('说点什么...', '你好')
   await app.page.keyboard.press('Enter')
   await app.sees('我：你好')

@@ -27,7 +27,7 @@ async function join(app: App, as: Account = 'customer') {
 
 test('the room shows its title, counters and licence, and keeps its chat across the feedback page', async ({ app }) => {
   const viewer = await join(app)
-  await viewer.sees('冬季血压管理：药师在线答疑', '4567热度', '321人看过 · 12人在线')
+  await viewer.sees('冬季血压管理：药师在线答疑', '4567热度', '60人看过 · 12人在线')
   await expect(viewer.button('分享')).toBeHidden()
   await viewer.tap('经营信息')
   await viewer.sees('执业药师', '3301*******6718')

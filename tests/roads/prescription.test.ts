@@ -25,7 +25,7 @@ test('a shared package is prescribed, paid, shipped and reviewed, and the sales 
   await tapInDialog(staff, '下一步')
   await expect(staff.page.getByLabel('用药人名')).toHaveValue('李秀英')
   await staff.tap('下一步')
-  await answer(staff, '目前有哪些不适', '无')
+  await answer(staff, '目前有哪些疾病或不适', '无')
   await staff.tap('分享客户')
   await staff.tap('分享小程序')
   await staff.sees('把小程序卡片“健康信息采集表”发给微信好友')

@@ -51,7 +51,7 @@ test('the purchase list is edited and one of its lines ordered', async ({ app })
 test('a quantity is saved although the list is left at once', async ({ app, page }) => {
   await page.clock.install()
   await app.open('/pages/index/index', { as: 'customer' })
-  await app.tap('购药清单')
+  await app.tap('药品清单')
   await app.sees('感冒灵颗粒')
   await page.clock.pauseAt(Date.now() + 60_000)
   await line(app, '感冒灵颗粒').getByRole('button', { name: '增加数量' }).click()

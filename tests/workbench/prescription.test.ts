@@ -109,7 +109,8 @@ test.describe('at a desk', () => {
     await desk.fillSheet('睡前一片')
     await desk.button('增加数量').first().click()
     await desk.prescribe()
-    await expect(desk.messages).toContainText(`confirm_${OrderId.needsPrescription}`)
+    await expect(desk.messages).toContainText('处方已开好')
+    expect(requestsTo('callUserJump')[0]?.params).toMatchObject({ message: `confirm_${OrderId.needsPrescription}` })
     expect(requestsTo('setRecipe').map(({ params }) => params)).toMatchObject([
       {
         action: 'approved',
@@ -247,7 +248,7 @@ test.describe('at a desk', () => {
         await desk.openSheet(PENDING)
         await desk.fillSheet(`${'每日三次，每次两片，饭后温水送服，'.repeat(3)}连服七日。`)
         await desk.prescribe()
-        await expect(desk.messages).toContainText('confirm_', { timeout: 30_000 })
+        await expect(desk.messages).toContainText('处方已开好', { timeout: 30_000 })
 
         const { width, height, data } = await uploadedPicture(RecipeId.pending)
         // Each row takes 56 units: its name, two lines of dosage and the empty line after the full stop.

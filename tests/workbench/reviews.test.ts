@@ -169,7 +169,7 @@ test('an invitation leads to a consultation, a prescription request and a call',
     .poll(() => requestsTo('callUserJump')[0]?.params)
     .toEqual({ session_id: '201', message: `callVoice_${token}` })
   for (const side of [desk.messages, chat]) {
-    await expect(side).toContainText(/callVoice_.*语音通话申请/s)
+    await expect(side).toContainText(/请您接听语音通话.*语音通话申请/s)
     await expect(side).not.toContainText(token)
   }
 })

@@ -3,6 +3,7 @@ import { asNumber, isTrue, sameId } from '@/utils/loose'
 import { forbidden, requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
 import { on } from '../../core/rest'
+import { signUps } from '../../seed/courses/audience'
 import { columns, columnsOf, lessons, periods } from '../../seed/courses/courses'
 import { redPacketRuleOf } from '../../seed/courses/redPacketRules'
 import { liveLessonRecord, liveLessons } from '../../seed/live/liveLessons'
@@ -55,9 +56,14 @@ on('appStudentLiveList', ({ params, user }) => (isTrue(params.is_live) ? listedL
 
 on('statisticsNewCampParticipants', ({ params, user }) => {
   requireStaffOf(user, params.pharmacy_id)
-  const arrivals = students()
-    .rows.filter(({ period_id }) => sameId(period_id, params.id))
-    .map(({ first_enter_time }) => Date.parse(first_enter_time))
+  const ofPeriod = ({ period_id }: { period_id?: number }) => sameId(period_id, params.id)
+  const guests = signUps().rows.filter((row) => ofPeriod(row) && row.guest && !row.reason)
+  const arrivals = [
+    ...students()
+      .rows.filter(ofPeriod)
+      .map(({ first_enter_time }) => Date.parse(first_enter_time)),
+    ...guests.map(({ enroll_time }) => Date.parse(enroll_time)),
+  ]
   const since = (day: string) => arrivals.filter((time) => time >= Date.parse(`${day}T00:00:00+08:00`)).length
   const today = beijingDate(0)
   const daysSinceMonday = (new Date(today).getUTCDay() + 6) % 7

@@ -12,6 +12,7 @@ import { recordingOf } from '../../seed/courses/recordings'
 import { rewardsOf, watchRecords, type WatchRecord } from '../../seed/courses/watching'
 import { liveLessonRecord, liveLessons, liveViewersOf } from '../../seed/live/liveLessons'
 import { sum } from '../../seed/orders/orderPricing'
+import { readBeijingClock } from '../../seed/time'
 import { colleagues } from '../../seed/trainees/colleagues'
 import { students, wechatOf } from '../../seed/trainees/students'
 
@@ -107,8 +108,10 @@ function channelOf({ sharer_id }: SignUp) {
 
 on('getColumn_period_enroll', ({ params, user }) => {
   requireStaffOf(user, params.pharmacy_id)
-  const beijing = (time: string) => Date.parse(`${time.replace(' ', 'T')}+08:00`)
-  const [start, end] = [asNumber(beijing(params.start_time)), asNumber(beijing(params.end_time) + 999, Infinity)]
+  const [start, end] = [
+    asNumber(readBeijingClock(params.start_time)),
+    asNumber(readBeijingClock(params.end_time) + 999, Infinity),
+  ]
   const all = signUpsOf(params.id).filter(
     (row) => Date.parse(row.enroll_time) >= start && Date.parse(row.enroll_time) <= end,
   )

@@ -4,6 +4,7 @@ import { ask, control } from '../../core/controls'
 import { floodGroup, guest, postToGroup, seedMessages } from '../../im'
 import { breakStream, closeStream, restoreStream, stallStream, streamUrl } from '../../media/streams'
 import { aLive, LiveId, liveRoomOf } from '../../seed/live/liveRooms'
+import { beijingClock } from '../../seed/time'
 
 const CHAT_HISTORY = [
   ['桂花飘香', '林药师好，准时来听课了'],
@@ -28,7 +29,7 @@ export const openLive = control(
   { id: aLive(LiveId.draft), silent: ask('Without a notice, so that viewers find out by polling', false) },
   ({ id, silent }: { id: Id; silent?: boolean }) => {
     const room = liveRoomOf(id)
-    Object.assign(room, { status: 'live', play_url: streamUrl(room.id) })
+    Object.assign(room, { status: 'live', play_url: streamUrl(room.id), start_time: beijingClock(0) })
     restoreStream(room)
     if (!silent) postLiveNotice(id, 'open_live')
   },

@@ -43,7 +43,7 @@ on('postMarketingActivityDraw', ({ params, user }) => {
   const activity = marketingActivities().get(params.id)
   if (activity.status === 'ended') refuse('活动已结束')
 
-  const { id, name } = Object.assign(activity, { status: 'ongoing' })
+  const { id, name } = Object.assign(activity, { status: 'ongoing', start_time: now() })
   lotteries().remove(id)
   lotteries().rows.push({ id, name, live_id: room.id, status: 'ongoing', date_created: now() })
   postLiveNotice(room.id, 'lottery_start', { lottery_id: id })

@@ -48,6 +48,12 @@ export function ordersOfPharmacy(pharmacyId: unknown, staff: User) {
   return own.reverse().sort((a, b) => b.order_time.localeCompare(a.order_time))
 }
 
+/** The store's pages show the freight beside `amount`, so here it is `total_price` that includes it. */
+function storeOrderRecord(order: MedicineOrder) {
+  const { amount, total_price, ...record } = medicineOrderRecord(order)
+  return { ...record, amount: total_price, total_price: amount }
+}
+
 function staffOrder(id: unknown, staff: User) {
   const order = medicineOrders().get(id)
   requireStaffOf(staff, order.pharmacy_id)
@@ -60,14 +66,14 @@ on('getStoreOrder', ({ params, user }) => {
   const rows = ordersOfPharmacy(params.pharmacy_id, user).filter(
     (order) => passes(order) && matches(params.search, ...names(order)),
   )
-  return paged(rows.map(medicineOrderRecord), params)
+  return paged(rows.map(storeOrderRecord), params)
 })
 
 on('getStoreDetail', ({ params, user }) => {
   const order = visibleOrder(params.id, user)
   const { name, phone, region, address } = order.address ?? {}
   return {
-    ...medicineOrderRecord(order),
+    ...storeOrderRecord(order),
     name,
     phone,
     region,

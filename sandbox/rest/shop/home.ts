@@ -22,7 +22,7 @@ const ICONS: [title: string, Glyph, hue: number, url: string][] = [
   ['健康课程', 'GraduationCap', 256, '/pages/live/files/course/index'],
   ['搜索药品', 'Search', 190, '/pages/index/search/index'],
   ['养生好物', 'Leaf', 120, `/pages/index/civilianProductDetail/index?id=${MallProductId.tea}`],
-  ['购药清单', 'ShoppingBasket', 356, '/pages/shopCart/index'],
+  ['药品清单', 'ShoppingBasket', 356, '/pages/shopCart/index'],
   ['更多分类', 'LayoutGrid', 38, '/pages/index/moreCategory/index'],
 ]
 

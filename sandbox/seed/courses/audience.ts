@@ -1,7 +1,7 @@
 import type { Participant } from '@/api/types/courseStatistics'
 import { defineTable } from '../../core/state'
 import { accounts } from '../account/users'
-import { minutesAgo } from '../time'
+import { arrivalAt, minutesAgo } from '../time'
 import { students, type Student } from '../trainees/students'
 import { ENROLLING_PERIOD_ID, lessons } from './courses'
 
@@ -23,14 +23,14 @@ export interface GuestVisit extends Omit<Participant, 'wechat_user_id' | 'avatar
 }
 
 function guestVisit(lesson_id: number, guest: string, complete: boolean, at: number): Omit<GuestVisit, 'id'> {
-  const length = lessons().get(lesson_id).duration ?? 0
+  const { duration: length = 0, unlock_time } = lessons().get(lesson_id)
   const right_num = at % 4 === 1 ? 1 : 2
   return {
     lesson_id,
     guest,
     complete,
     repeat: at % 7 < 2,
-    in_time: minutesAgo(400 - at * 3),
+    in_time: arrivalAt(unlock_time, at),
     watch_time: complete ? length : 90 + ((at * 270) % length),
     ...(at % 3 !== 1 && { phone: `137****${1000 + at * 37}` }),
     ...(complete && { answer_num: 2, right_num }),

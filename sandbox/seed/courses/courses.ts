@@ -4,8 +4,9 @@ import { sameId } from '@/utils/loose'
 import { oneOf, startingWith } from '../../core/controls'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
+import { motif, type CoverLook } from '../../media/shopDrawings'
 import { PharmacyId } from '../pharmacy/pharmacies'
-import { beijingDate, daysAgo } from '../time'
+import { beijingDate, daysAgo, morningDate } from '../time'
 import { ROOM_PERIOD_ID, RoomLessonId } from './recordings'
 
 export const columns = defineTable((): (CourseColumn & { pharmacy_id: number })[] => [
@@ -31,7 +32,7 @@ export const periods = defineTable((): (EnrollingPeriod & { column_id: number })
     enroll_name: '21 天稳血压训练营',
     enroll_live_id: LessonId.opening,
     enroll_live_name: '21 天稳血压训练营',
-    enroll_live_cover: picture('cover', '21 天稳血压训练营'),
+    enroll_live_cover: picture('cover', motif('HeartPulse', 22, '稳住血压')),
     start_enroll_time: `${beijingDate(-12)}T09:00:00+08:00`,
     end_enroll_time: `${beijingDate(7)}T21:00:00+08:00`,
     start_course_time: daysAgo(0),
@@ -42,22 +43,25 @@ export const periods = defineTable((): (EnrollingPeriod & { column_id: number })
   { id: 201, column_id: 2, name: '冬藏班', enroll_mode: false },
 ])
 
-const LESSONS: [id: number, period: number, name: string, inDays: number, minutes: number, status: string][] = [
-  [11, 101, '高血压的家庭监测与用药', -2, 45, '已结束'],
-  [12, 101, '血糖高的人，一日三餐怎么吃', 0, 65, '进行中'],
-  [13, 101, '看懂血脂化验单', 2, 40, '下一课'],
-  [14, 102, '慢病用药的五个误区', 9, 50, '下一课'],
-  [LessonId.opening, ENROLLING_PERIOD_ID, '开营课：读懂您的血压', 0, 30, '进行中'],
-  [LessonId.preShare, ENROLLING_PERIOD_ID, '限盐的十个小窍门', 3, 35, '预分享'],
-  [LessonId.vzan, ENROLLING_PERIOD_ID, '名医连线答疑', 0, 90, '进行中'],
-  [LessonId.unknownType, ENROLLING_PERIOD_ID, '音频课：睡前放松', 0, 15, '进行中'],
-  [21, 201, '冬季进补，先辨体质', 0, 60, '进行中'],
-  [22, 201, '睡得好，从泡脚开始', 3, 35, '下一课'],
-  [RoomLessonId.video, ROOM_PERIOD_ID, '天冷血压高，在家怎么量', -1, 1.25, '已结束'],
-  [RoomLessonId.fakeLive, ROOM_PERIOD_ID, '药师面对面：冬季护心', -2, 1.25, '已结束'],
-  [RoomLessonId.restReminder, ROOM_PERIOD_ID, '跟着药师学养生', -3, 1.25, '已结束'],
-  [RoomLessonId.science, ROOM_PERIOD_ID, '认识高血压', -4, 1.25, '已结束'],
-  [RoomLessonId.legacy, ROOM_PERIOD_ID, '降压药的正确吃法', -5, 1.25, '已结束'],
+type Row = [id: number, period: number, name: string, inDays: number, minutes: number, status: string, ...CoverLook]
+
+// prettier-ignore
+const LESSONS: Row[] = [
+  [11, 101, '高血压的家庭监测与用药', -2, 45, '已结束', 'HeartPulse', 205, '管好血压'],
+  [12, 101, '血糖高的人，一日三餐怎么吃', 0, 65, '进行中', 'Salad', 145, '科学控糖'],
+  [13, 101, '看懂血脂化验单', 2, 40, '下一课', 'ClipboardList', 28, '读懂血脂'],
+  [14, 102, '慢病用药的五个误区', 9, 50, '下一课', 'Pill', 8, '用药误区'],
+  [LessonId.opening, ENROLLING_PERIOD_ID, '开营课：读懂您的血压', 0, 30, '进行中', 'HeartPulse', 205, '读懂血压'],
+  [LessonId.preShare, ENROLLING_PERIOD_ID, '限盐的十个小窍门', 3, 35, '预分享', 'Soup', 158, '吃得清淡'],
+  [LessonId.vzan, ENROLLING_PERIOD_ID, '名医连线答疑', 0, 90, '进行中', 'Stethoscope', 225, '名医答疑'],
+  [LessonId.unknownType, ENROLLING_PERIOD_ID, '音频课：睡前放松', 0, 15, '进行中', 'Moon', 255, '睡前放松'],
+  [21, 201, '冬季进补，先辨体质', 0, 60, '进行中', 'Soup', 18, '冬季进补'],
+  [22, 201, '睡得好，从泡脚开始', 3, 35, '下一课', 'Moon', 255, '泡脚助眠'],
+  [RoomLessonId.video, ROOM_PERIOD_ID, '天冷血压高，在家怎么量', -1, 18, '已结束', 'HeartPulse', 205, '在家量压'],
+  [RoomLessonId.fakeLive, ROOM_PERIOD_ID, '药师面对面：冬季护心', -2, 35, '已结束', 'Heart', 8, '冬季护心'],
+  [RoomLessonId.restReminder, ROOM_PERIOD_ID, '跟着药师学养生', -3, 30, '已结束', 'Leaf', 130, '四季养生'],
+  [RoomLessonId.science, ROOM_PERIOD_ID, '认识高血压', -4, 25, '已结束', 'Activity', 190, '认识血压'],
+  [RoomLessonId.legacy, ROOM_PERIOD_ID, '降压药的正确吃法', -5, 20, '已结束', 'Pill', 158, '正确服药'],
 ]
 
 const UNUSUAL: Record<number, Partial<PeriodLesson>> = {
@@ -66,12 +70,12 @@ const UNUSUAL: Record<number, Partial<PeriodLesson>> = {
 }
 
 export const lessons = defineTable(() =>
-  LESSONS.map(([id, period_id, name, inDays, minutes, live_status]): PeriodLesson & { period_id: number } => ({
+  LESSONS.map(([id, period_id, name, inDays, minutes, live_status, ...look]): PeriodLesson & { period_id: number } => ({
     id,
     period_id,
     name,
-    cover: picture('cover', name),
-    unlock_time: `${beijingDate(inDays)} 08:00`,
+    cover: picture('cover', motif(...look)),
+    unlock_time: `${morningDate(inDays)} 08:00`,
     duration: minutes * 60,
     live_type: 'volc',
     live_status,

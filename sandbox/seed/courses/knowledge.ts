@@ -1,8 +1,8 @@
 import type { KnowledgeRecord, KnowledgeType, ScienceLiveRow } from '@/api/types/home'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
-import { motif, type Glyph } from '../../media/shopDrawings'
-import { LECTURE_SECONDS, videoUrl } from '../../media/videos'
+import { motif, type CoverLook, type Glyph } from '../../media/shopDrawings'
+import { videoUrl } from '../../media/videos'
 import { beijingDate, daysAgo } from '../time'
 
 export const knowledgeCategories: { id: number; title: string; type: KnowledgeType }[] = [
@@ -65,14 +65,14 @@ const ARTICLES: Article[] = [
   [3, 'Soup', 28, '秋冬润燥，试试这三道家常汤'],
 ]
 
-const SCIENCE_LIVES = [
-  '认识高血压',
-  '糖尿病的早期信号',
-  '护好心脏过冬',
-  '骨质疏松防与治',
-  '老年人合理用药',
-  '吃出好肠胃',
-  '睡眠与健康',
+const SCIENCE_LIVES: [name: string, minutes: number, ...CoverLook][] = [
+  ['认识高血压', 32, 'HeartPulse', 205, '认识血压'],
+  ['糖尿病的早期信号', 28, 'Droplet', 350, '及早控糖'],
+  ['护好心脏过冬', 36, 'Heart', 8, '冬季护心'],
+  ['骨质疏松防与治', 25, 'Bone', 28, '强健骨骼'],
+  ['老年人合理用药', 41, 'Pill', 158, '合理用药'],
+  ['吃出好肠胃', 22, 'Soup', 38, '养好肠胃'],
+  ['睡眠与健康', 30, 'Moon', 255, '睡个好觉'],
 ]
 
 /** As the server's editor writes it, with a picture and a table that are wider than a phone. */
@@ -128,15 +128,15 @@ export const articles = defineTable(() =>
 )
 
 export const scienceLives = defineTable(() =>
-  SCIENCE_LIVES.map((live_name, index): ScienceLiveRow & { id: number } => {
+  SCIENCE_LIVES.map(([live_name, minutes, ...look], index): ScienceLiveRow & { id: number } => {
     const id = 701 + index
     return {
       id,
       live_id: id,
       live_name,
-      live_cover: picture('cover', live_name),
+      live_cover: picture('cover', motif(...look)),
       play_url: clipOf(id),
-      live_duration: LECTURE_SECONDS,
+      live_duration: minutes * 60,
       unlock_time: `${beijingDate(-1 - index)} 19:30`,
     }
   }),

@@ -1,7 +1,7 @@
 import type { PeriodLesson } from '@/api/types/course'
 import { defineState, defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
-import { minutesAgo } from '../time'
+import { arrivalAt } from '../time'
 import { liveAudience } from './liveAudience'
 import { LiveId, liveRoomOf } from './liveRooms'
 
@@ -48,9 +48,12 @@ export const pastViewers = defineState(() =>
       nickname,
       avatar: picture('avatar', nickname),
       phone: `1370571${2001 + index}`,
-      in_time: minutesAgo(index / 3),
     }
   }),
 )
 
-export const liveViewersOf = ({ live_id }: LiveLesson) => (liveRoomOf(live_id).status === 'draft' ? [] : pastViewers())
+export function liveViewersOf({ live_id }: LiveLesson) {
+  const { status, start_time } = liveRoomOf(live_id)
+  const viewers = status === 'draft' ? [] : pastViewers()
+  return viewers.map((viewer, index) => ({ ...viewer, in_time: arrivalAt(start_time, viewers.length - index) }))
+}

@@ -1,7 +1,7 @@
 import { defineTable } from '../../core/state'
 import { accounts } from '../account/users'
 import { PharmacyId } from '../pharmacy/pharmacies'
-import { daysAgo } from '../time'
+import { beijingDate, daysAgo } from '../time'
 import { LiveId } from './liveRooms'
 
 export interface Prize {
@@ -52,15 +52,14 @@ export const PRIZES = [
 /** What a manager can start in a live. A started one is a lottery of the same id. */
 export const marketingActivities = defineTable(() =>
   [
-    {
-      id: ActivityId.nineGrid,
-      name: '冬至听课抽好礼',
-      status: 'not_started',
-      start_time: daysAgo(1),
-      end_time: daysAgo(-6),
-    },
-    { id: ActivityId.ended, name: '重阳敬老抽红包', status: 'ended', start_time: daysAgo(9), end_time: daysAgo(2) },
-  ].map((activity) => ({ ...activity, type: 'nine_grid', pharmacy_id: PharmacyId.live, rule: LOTTERY_RULES })),
+    { id: ActivityId.nineGrid, name: '冬至听课抽好礼', status: 'not_started', fromDay: 1, toDay: 7 },
+    { id: ActivityId.ended, name: '周末听课抽红包', status: 'ended', fromDay: -9, toDay: -2 },
+  ].map(({ fromDay, toDay, ...activity }) => ({
+    ...activity,
+    ...{ type: 'nine_grid', pharmacy_id: PharmacyId.live, rule: LOTTERY_RULES },
+    start_time: `${beijingDate(fromDay)}T09:00:00+08:00`,
+    end_time: `${beijingDate(toDay)}T21:00:00+08:00`,
+  })),
 )
 
 /** The ids lie apart from the red packets', since one endpoint withdraws both. */

@@ -4,6 +4,7 @@ import { notFound } from '../../core/answers'
 import { oneOf, startingWith } from '../../core/controls'
 import { defineState, defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
+import { motif } from '../../media/shopDrawings'
 import { streamUrl } from '../../media/streams'
 import { PharmacyId } from '../pharmacy/pharmacies'
 import { beijingClock } from '../time'
@@ -45,14 +46,16 @@ const seeds = [
   {
     key: 'live',
     title: '冬季血压管理：药师在线答疑',
+    look: ['HeartPulse', 205, '稳住血压'],
     desc: '天冷血压易波动，药师教您怎么量、怎么吃药',
     startedMinutesAgo: 25,
-    counters: [321, 12, 4567],
+    counters: [60, 12, 4567],
     categories: ['public', 'private'],
   },
   {
     key: 'draft',
     title: '糖尿病人的一日三餐怎么吃',
+    look: ['Salad', 145, '科学控糖'],
     desc: '',
     startedMinutesAgo: -90,
     counters: [18, 3, 206],
@@ -61,14 +64,16 @@ const seeds = [
   {
     key: 'ended',
     title: '家庭小药箱整理指南',
+    look: ['BriefcaseMedical', 180, '家庭药箱'],
     desc: '常备药怎么选，过期药怎么处理',
     startedMinutesAgo: 26 * 60,
-    counters: [1286, 0, 9820],
+    counters: [60, 0, 2045],
     categories: ['private'],
   },
   {
     key: 'unbound',
     title: '骨质疏松的预防与补钙',
+    look: ['Bone', 28, '强健骨骼'],
     desc: '哪些人需要补钙，钙片和维生素 D 怎么搭配',
     startedMinutesAgo: -48 * 60,
     counters: [0, 0, 0],
@@ -77,6 +82,7 @@ const seeds = [
   {
     key: 'festive',
     title: '会员日福利专场',
+    look: ['Gift', 352, '会员福利'],
     desc: '红包、优惠券和抽奖，边听课边领',
     startedMinutesAgo: 40,
     counters: [562, 87, 7310],
@@ -87,7 +93,7 @@ const seeds = [
 const STATUSES = { live: 'live', draft: 'draft', ended: 'ended', unbound: 'draft', festive: 'live' } as const
 
 export const liveRooms = defineTable(() =>
-  seeds.map(({ key, title, desc, startedMinutesAgo, counters, categories }): LiveRoom => {
+  seeds.map(({ key, title, look: [glyph, hue, words], desc, startedMinutesAgo, counters, categories }): LiveRoom => {
     const id = LiveId[key]
     const status = STATUSES[key]
     const [view_count, online_count, heat] = counters
@@ -102,9 +108,10 @@ export const liveRooms = defineTable(() =>
       column_id: 1,
       play_url: status === 'live' ? streamUrl(id) : '',
       avatar: picture('avatar', '林静'),
-      cover: picture('cover', title),
+      cover: picture('cover', motif(glyph, hue, words)),
       phone_mask: '139****0008',
-      start_time: beijingClock(startedMinutesAgo),
+      // Lives are announced for a round time.
+      start_time: beijingClock(startedMinutesAgo).replace(/\d:\d\d$/, '0:00'),
       view_count,
       online_count,
       heat,

@@ -74,9 +74,11 @@ export function priceOrder(
   const shipping_charges = onePrice === undefined && goods < FREE_SHIPPING_FROM ? SHIPPING : 0
   const usualDiscount = goods < DISCOUNT_FROM ? 0 : DISCOUNT
   const premium_reduce_price = onePrice === undefined ? usualDiscount : Math.max(sum([goods, -onePrice]), 0)
-  const total_price = onePrice ?? sum([goods, shipping_charges, -premium_reduce_price])
-  const advance = Math.min(deposit || USUAL_DEPOSIT, total_price)
-  const online_pay_amount = { online: total_price, deposit: advance, intention_deposit: advance, cod: 0 }[pay_method]
+  const total_price = onePrice ?? sum([goods, -premium_reduce_price])
+  // The buyer's pages show the freight beside `total_price`, so only `amount` includes it.
+  const amount = sum([total_price, shipping_charges])
+  const advance = Math.min(deposit || USUAL_DEPOSIT, amount)
+  const online_pay_amount = { online: amount, deposit: advance, intention_deposit: advance, cod: 0 }[pay_method]
 
   return {
     pharmacy_id,
@@ -85,9 +87,9 @@ export function priceOrder(
     shipping_charges,
     premium_reduce_price,
     total_price,
+    amount,
     online_pay_amount,
-    amount: total_price,
-    cash_on_delivery_amount: sum([total_price, -online_pay_amount]),
+    cash_on_delivery_amount: sum([amount, -online_pay_amount]),
     total_num: count,
     item_num: count,
     set_num: sum(items.flatMap(({ set_items, num }) => (set_items ?? []).map((content) => (content.num ?? 0) * num))),

@@ -3,7 +3,7 @@ import type { Gender } from '@/features/health/questions/template'
 
 /** What a pharmacy asks of every customer. The first question has no default answer. */
 export const generalQuestions = (complaints = ['头晕', '失眠', '乏力']): HealthQuestion[] => [
-  { question: '目前有哪些不适', type: 'check', option: [...complaints, '无'], input: '' },
+  { question: '目前有哪些疾病或不适', type: 'check', option: [...complaints, '无'], input: '' },
   { question: '是否正在服用其他药物', type: 'radio', option: ['是', '否'], input: '否' },
   { question: '其他需要告知医生的情况', type: 'input', option: [], input: '无' },
 ]

@@ -1,6 +1,7 @@
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { defineTable } from '../../core/state'
 import { picture } from '../../media/pictures'
+import { motif } from '../../media/shopDrawings'
 import { generalQuestions } from './healthQuestions'
 
 export const PharmacyId = { live: 1, order: 2, pending: 3 } as const
@@ -14,7 +15,7 @@ export const pharmacies = defineTable((): PharmacyRecord[] => [
     phone: '0571-88001001',
     status: 'approved',
     type: 'live',
-    live_cover: picture('cover', '健康大讲堂'),
+    live_cover: picture('cover', motif('Presentation', 158, '健康讲堂')),
     skill_group_external_id: 2,
     skill_group_id: 2,
     share_doctor_recipe: true,

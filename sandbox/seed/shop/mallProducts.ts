@@ -31,7 +31,7 @@ interface Listing extends Pick<MallProduct, 'id' | 'name' | 'introduction' | 'ca
 }
 
 export function mallProductOf({ look, groups, combinations, saving = 2000, ...fields }: Listing): MallProduct {
-  const { id, name, introduction } = fields
+  const { id, introduction } = fields
   const specs = groups.map((group, at) => {
     const names = [...new Set(combinations.map(([values]) => values[at]))]
     const groupId = id * 10 + at
@@ -65,7 +65,7 @@ export function mallProductOf({ look, groups, combinations, saving = 2000, ...fi
     supplier_name: '杭州禾谷健康产业有限公司',
     category_id: 1,
     description: '门店药师甄选，产地直供，批批检验。',
-    cover: picture('goods', motif(...look, name)),
+    cover: picture('goods', motif(...look)),
     images: [picture('goods', motif(...look, introduction)), picture('goods', motif('ShieldCheck', 150, '批批检验'))],
     stock: spec_details.reduce((sum, detail) => sum + detail.stock, 0),
     weight: spec_details[0]?.weight ?? 0,
