@@ -5,11 +5,12 @@ import { apiRequest, connectSession } from './common/request'
 import { forceLogout } from './common/session'
 import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
+import { wayHome } from './platform/wayHome'
 import { useWukongImStore } from './store/wukongIm'
 
 export function createApp() {
   const app = createSSRApp(App)
-  app.use(createPinia()).use(repairRuntime)
+  app.use(createPinia()).use(repairRuntime).use(wayHome)
   app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
   connectSession({ forceLogout, signInToIm: (config) => useWukongImStore().login(config) })

@@ -1,4 +1,4 @@
-import { accentColor } from '@/utils/theme'
+import { accentStrongColor } from '@/utils/theme'
 
 export interface ToastOptions {
   icon?: 'none' | 'success' | 'error'
@@ -61,7 +61,7 @@ async function showInTurn<T>(show: (answer: (value: T) => void) => unknown) {
 export const confirm = (options: ModalOptions) =>
   showInTurn<boolean>((answer) =>
     uni.showModal({
-      confirmColor: accentColor,
+      confirmColor: accentStrongColor,
       ...options,
       success: (result) => answer(result.confirm),
       fail: () => answer(false),

@@ -1,2 +1,2 @@
-/** `--color-accent` for native dialogs, which CSS tokens cannot reach. */
-export const accentColor = '#C59C63'
+/** `--color-accent-strong` for native dialogs, which CSS tokens cannot reach. */
+export const accentStrongColor = '#875D22'

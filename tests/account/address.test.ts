@@ -13,7 +13,7 @@ test('a first address is checked, placed level by level and saved', async ({ app
   await app.sees('暂无地址')
   await app.tap('+ 添加收货地址')
 
-  await app.tap('请点击选择')
+  await app.tap('所在地区：请点击选择')
   await app.tap('关闭')
   await expect(app.page.getByRole('alert')).toHaveText('请选择所在地区')
   await app.fill('收货人', '王')
@@ -25,7 +25,7 @@ test('a first address is checked, placed level by level and saved', async ({ app
   await app.fill('收货人', '王建国')
   await app.fill('手机号码', '13800000002')
   await app.fill('街道地址', '文三路 1 号')
-  await app.tap('请点击选择')
+  await app.tap('所在地区：请点击选择')
   await pickRegion(app, '江苏省')
   await pickRegion(app, '南京市')
   await app.sees('玄武区')
@@ -58,7 +58,7 @@ test('an address is made the default, edited and deleted', async ({ app }) => {
   await expect(app.page.getByRole('radio', { checked: true })).toHaveCount(1)
 
   await card.getByRole('button', { name: '编辑' }).click()
-  await app.tap('上海市 上海市 浦东新区')
+  await app.tap('所在地区：上海市 上海市 浦东新区')
   await app.tap('关闭')
   await expect(app.page.getByRole('alert')).toHaveCount(0)
   await app.fill('街道地址', '世纪大道 8 号')

@@ -41,13 +41,15 @@ test('a link to another environment signs out, but only if its code leads somewh
   ])
 })
 
-test('a link starts the app on its page', async ({ app }) => {
+test('a link starts the app on its page, whose back arrow leads home', async ({ app }) => {
   // The phone holds the link before the app's first line runs.
   await app.page.addInitScript((link) => {
     Object.defineProperty(window, 'phoneOwner', { set: (owner: Window['phoneOwner']) => owner.openLink(link) })
   }, `cjapp://a/c/${SceneId.valid}`)
   await app.open(HOME)
   await app.isAt(DOCTORS, { keyword: '孙' })
+  await app.page.locator('.uni-page-head-btn').click()
+  await app.isAt(HOME)
 })
 
 test('a link that leads nowhere says so and ends at home', async ({ app }) => {

@@ -31,7 +31,7 @@ test('a first customer adds an address, orders and pays, and cannot order again 
   await app.fill('收货人', '王建国')
   await app.fill('手机号码', '13800000002')
   await app.fill('街道地址', '文三路 1 号')
-  await app.tap('请点击选择')
+  await app.tap('所在地区：请点击选择')
   for (const name of ['浙江省', '杭州市', '西湖区']) await app.page.getByRole('option', { name }).click()
   await app.tap('保存')
   await app.tap(/王建国/)

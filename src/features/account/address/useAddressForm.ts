@@ -1,6 +1,5 @@
 import { computed, reactive } from 'vue'
-import { regionText } from './deliveryAddress'
-import type { AddressRecord, Region } from '@/api/types/address'
+import type { AddressRecord } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
@@ -40,11 +39,6 @@ export function useAddressForm(source?: Id | (() => Promise<AddressRecord | unde
     validator.initErrors()
   }
 
-  function setRegion(regions: readonly Region[]) {
-    if (regions.length) form.region = regionText(regions)
-    check('region')
-  }
-
   async function send() {
     const target = id ? ({ id: Number(id), _method: 'PUT' } as const) : ({ _method: 'POST' } as const)
     await apiRequest('userAddress', { ...form, region: form.region.trim(), ...target })
@@ -66,6 +60,5 @@ export function useAddressForm(source?: Id | (() => Promise<AddressRecord | unde
     stored,
     saving,
     check,
-    setRegion,
   }
 }

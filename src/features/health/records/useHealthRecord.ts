@@ -12,7 +12,7 @@ export const Section = { prescriptions: '2', consultations: '5' } as const
 const SECTION_DELAY_MS = 400
 
 export function useHealthRecord(wantedSection?: string) {
-  const section = ref<string>()
+  const section = ref('')
   const timers = usePageTimer()
   const own = useResource(async () => (await apiRequest('getFamilyMe')).data)
   const prescriptions = usePagedList((paging) => apiRequest('getRecipeList', paging), {
@@ -23,7 +23,7 @@ export function useHealthRecord(wantedSection?: string) {
   const showsPrescriptions = () => section.value === Section.prescriptions
 
   // A tab that the customer has tapped in the meantime stays selected.
-  onMounted(() => timers.after(SECTION_DELAY_MS, () => (section.value ??= wantedSection)))
+  onMounted(() => timers.after(SECTION_DELAY_MS, () => (section.value ||= wantedSection ?? '')))
   watch(showsPrescriptions, prescriptions.reload)
   onReachBottom(() => showsPrescriptions() && prescriptions.loadMore())
   usePullDown(() => Promise.all([own.load(), showsPrescriptions() && prescriptions.reload()]))

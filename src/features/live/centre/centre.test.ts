@@ -16,7 +16,7 @@ it.each([
 
 it('describes a live by its column, and counts an empty text as given', () => {
   const row = toLiveListRow({ live_name: '', title: '旧', column_name: '课堂' })
-  expect(row).toMatchObject({ name: '', description: '由课堂带来的健康科普直播', binding: '栏目：课堂' })
+  expect(row).toMatchObject({ name: '', description: '由课堂带来的健康科普直播', binding: ['栏目：课堂', ''] })
 })
 
 it('knows the stage of a lesson', () => {

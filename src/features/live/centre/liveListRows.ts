@@ -32,7 +32,7 @@ export function toLiveListRow(row: BoundLiveRecord) {
     startText: formatTime(start, 4),
     description:
       asText(row.live_desc ?? row.description) || (column ? `由${column}带来的健康科普直播` : '健康科普直播'),
-    binding: [column && `栏目：${column}`, period && `营期：${period}`].filter(Boolean).join('\u3000'),
+    binding: [column && `栏目：${column}`, period && `营期：${period}`],
     pushUrl: firstText(row.push_url),
   }
 }

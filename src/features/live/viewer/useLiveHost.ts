@@ -1,10 +1,8 @@
-import { onBackPress } from '@dcloudio/uni-app'
 import { computed, watch, type Ref } from 'vue'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePageReturn } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
-import { hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
 import { isViewerLiveManager, isWechatLoggedIn } from '@/features/live/room/viewer'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
@@ -62,13 +60,6 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
   // A phone draws the web view above the page, so it is hidden while the poster or the login sheet shows.
   const isInTheWay = () => opening.value !== undefined && (posterShown.value || login.needsLogin)
   watch(isInTheWay, (inTheWay) => bridge.setVisible(!inTheWay))
-
-  // A link may have opened the room on an empty stack, where the back key would close the app.
-  onBackPress(() => {
-    if (hasPreviousPage()) return false
-    void reLaunch(HOME_PATH)
-    return true
-  })
 
   if (entry.bindId) {
     rememberLink(query)
