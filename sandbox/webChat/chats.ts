@@ -56,7 +56,8 @@ export function launchChat(query: Partial<Record<string, string>>) {
   const launch = {
     title: query.urlTitle ?? '',
     clientId: query.clientId ?? '',
-    agent: asText(agent) || undefined,
+    // Some pages write a missing seat as the text "null".
+    agent: asText(agent).replace(/^null$/, '') || undefined,
     customField: asRecord(parseJson(query.customField)),
     card: readCard(productInfo),
   }

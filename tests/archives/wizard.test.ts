@@ -317,7 +317,7 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   await openStep(app, 'noProductFiling', { combo: {} })
   await answer(app, COMPLAINTS, '无')
   await app.tap('分享医生')
-  await app.isAt(WEB_CHAT, { type: 'createRecord' })
+  await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
 })
 
 test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({

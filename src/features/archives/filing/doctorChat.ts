@@ -14,7 +14,7 @@ export interface Reviewer {
 /** Opens the chat in which a doctor is shown the archive for review; customer service stands in for one who is offline. */
 export async function openDoctorChat(archiveId: Id, { doctorId, skillGroup = '' }: Reviewer) {
   const request = { recipe_id: archiveId, recordPhone: useUserStore().userPhone, urlTitle: '指定医生' }
-  if (!doctorId) return openWebChat('createRecord', request)
+  if (!doctorId) return openWebChat('createRecord', { ...request, seat_no: null, skill_group_id: null })
 
   const { data: doctor } = await whileHere(apiRequest('getDoctorDetail', { id: doctorId }))
   const seat = { seat_no: doctor?.seat_no, skill_group_id: skillGroup }
