@@ -56,7 +56,9 @@ export const marketingActivities = defineTable(() =>
     { id: ActivityId.ended, name: '周末听课抽红包', status: 'ended', fromDay: -9, toDay: -2 },
   ].map(({ fromDay, toDay, ...activity }) => ({
     ...activity,
-    ...{ type: 'nine_grid', pharmacy_id: PharmacyId.live, rule: LOTTERY_RULES },
+    type: 'nine_grid',
+    pharmacy_id: PharmacyId.live,
+    rule: LOTTERY_RULES,
     start_time: `${beijingDate(fromDay)}T09:00:00+08:00`,
     end_time: `${beijingDate(toDay)}T21:00:00+08:00`,
   })),
