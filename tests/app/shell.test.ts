@@ -87,5 +87,8 @@ test('two failures at once are both read, one after the other', async ({ app }) 
   const reasons = ['药房正在盘点，请稍后再来查看', '优惠券正在更新，请稍后再来查看']
   for (const msg of reasons) failNext({ status: 400, msg })
   await app.open('/pages/index/index', { as: 'customer' })
-  for (const reason of reasons) await app.answerModal(reason)
+
+  // Either answer may arrive first.
+  const first = await app.text(/请稍后再来查看$/).innerText()
+  for (const reason of [first, ...reasons.filter((other) => other !== first)]) await app.answerModal(reason)
 })
