@@ -24,6 +24,11 @@ for (const release of ['app', 'app-harmony'] as const) {
     const title = '50%25 A&B=#+'
     chat.navigateTo(withQuery('/pages/index/productList/index', { id: 21, source: 'category', categoryTitle: title }))
     await expect.poll(() => requestsTo('getMedicineC3')[0]?.params.category_2).toBe(title)
+
+    chat.reLaunch('/pages/index/consultation/index')
+    await expect.poll(chat.route).toBe('pages/index/consultation/index')
+    chat.pressBack()
+    await expect.poll(chat.route).toBe('pages/index/index')
     chat.switchOff()
 
     for (const { path, sample: sampleOf } of allPages) {

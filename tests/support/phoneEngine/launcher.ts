@@ -66,6 +66,10 @@ export function createLauncher({ frameworkCode, bundle, osName }: Installation, 
       /** Everything that has been sent to the screen. */
       drawn: () => drawn.join('\n'),
       navigateTo: (url: string) => void phone.uni.navigateTo({ url }),
+      reLaunch: (url: string) => void phone.uni.reLaunch({ url }),
+      /** The back key, which the arrow in the page's title bar stands for. */
+      pressBack: () => void phone.uni.navigateBack({ from: 'backbutton' }),
+      route: () => String(phone.getCurrentPages().pop()?.route),
       isQuiet: network.isQuiet,
       switchOff() {
         network.close()
