@@ -1,3 +1,4 @@
+import { ageFromIdCard } from '@/utils/idCard'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
@@ -390,7 +391,10 @@ test('a verified person is locked, and nobody is added without a customer', asyn
 
   const husband = Object.assign(familyMembers().get(PersonId.husband), { birthday: '1955-03-12' })
   await app.open(form, { as: 'service', query: { userId: 101, id: husband.id, type: '修改' } })
-  await app.fill('身份证号：', '330102196001010011')
+  const idCard = '330102196001010011'
+  await app.fill('身份证号：', idCard)
+  // A field of the web runtime takes a second text within 100 ms late.
+  await expect(app.page.getByLabel('年龄：')).toHaveValue(String(ageFromIdCard(idCard)))
   await app.fill('身份证号：', '')
   await app.fill('手机号：', '13800000022')
   await app.tap('修改')
