@@ -11,6 +11,10 @@ import { asRecord } from '@/utils/loose'
 import { hasAnyRole, type RoleName } from '@/utils/roles'
 import type { RoomRules } from './roomRules'
 
+/** For requests behind the user's back, whose overlay would also replace a toast. */
+export const QUIET = { noMessage: true } as const
+type Quiet = typeof QUIET
+
 const STAFF_ROLES: RoleName[] = ['admin', 'pharmacy_admin', 'manager', 'customer_service', 'shop']
 
 export interface RoomQuery {
@@ -37,15 +41,18 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
 
   const refuse = (apiName: string, error: unknown) => fail(`${apiName}接口`, failureText(error, '你没有观看权限'))
 
-  /** Shows the overlay and gives the course's request parameters. A missing id is only alerted: the server decides. */
-  function beginRequest() {
-    showLoading()
-    if (!id) void alert({ content: 'LiveInfo：缓存没有课程id' })
-    return { id, period_id: periodId }
+  /**
+   * Gives the course's request parameters, and shows the overlay unless the request is a quiet one. A missing id is
+   * only alerted: the server decides.
+   */
+  function beginRequest(quiet?: Quiet) {
+    if (!quiet) showLoading()
+    if (!quiet && !id) void alert({ content: 'LiveInfo：缓存没有课程id' })
+    return { id, period_id: periodId, ...quiet }
   }
 
-  async function fetchRecord(options?: { noMessage: true }) {
-    const { data } = await apiRequest('getLiveInfo', { ...beginRequest(), ...options })
+  async function fetchRecord(quiet?: Quiet) {
+    const { data } = await apiRequest('getLiveInfo', beginRequest(quiet))
     if (scope?.active === false) return false
     const received: CourseVideoRecord = asRecord(data)
     record.value = { ...record.value, ...received }
@@ -80,7 +87,7 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
     beginRequest,
     load,
     /** Leaves the room as it is when the server fails. */
-    refresh: () => fetchRecord({ noMessage: true }).catch(ignoreApiError),
+    refresh: () => fetchRecord(QUIET).catch(ignoreApiError),
     refuse,
   })
 }

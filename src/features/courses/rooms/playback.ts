@@ -17,7 +17,6 @@ const REST_EVERY_SECONDS = 30 * 60
 export interface PlaybackListener {
   /** The seek to the restored position has completed; once in the page's life. */
   onResumed(): void
-  onPlay(): void
   onTimeUpdate(): void
   onEnd(): void
 }
@@ -71,10 +70,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   function onPlay() {
     if (video.isResting) return
     video.isPlaying = true
-    video.hasEnded = false
+    if (video.run === 'ended') video.run = 'again'
     startCounting({ afresh: !rules.hasSafeguards })
     if (video.rate !== 1) video.applyRate()
-    listener.onPlay()
   }
 
   function onPause() {
@@ -86,7 +84,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   function onEnded() {
     if (video.isResting) return
     video.isPlaying = false
-    video.hasEnded = true
+    video.run = 'ended'
     stopCounting()
     reports.allowBackwards()
     listener.onEnd()
@@ -136,6 +134,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function learnAgain() {
+    video.run = 'again'
     progress.clear()
     reports.allowBackwards()
     video.seek(rules.firstSecond)

@@ -7,7 +7,7 @@ import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { alert, toast } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
 import { asList, asNumber, asRecord, asText, isRecord, sameId } from '@/utils/loose'
-import type { Course } from './course'
+import { QUIET, type Course } from './course'
 import type { Video } from './video'
 
 const HOME_AFTER_MS = 2000
@@ -27,7 +27,7 @@ function readQuestion({ id, type, title, options, answers }: CourseQuizQuestion)
 }
 
 /** A room's quiz, from its questions to the withdrawal of its reward. */
-export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown) {
+export function useQuiz(course: Course, video: Video) {
   const { rules } = course
   const scope = getCurrentScope()
   const leave = useLeave()
@@ -39,17 +39,19 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   const failed = ref(false)
   const requiredMinutes = ref(0)
   const hasAttempt = ref(false)
-  /** Options can be chosen and submitted. */
-  const isOpen = ref(false)
-  const offersRetry = ref(false)
-  /** The server has marked these answers, so nothing opens the quiz but a new attempt. */
-  let isMarked = false
+  /** Options are chosen and submitted while it is open. Once the server has marked them, only a new attempt opens it. */
+  const state = ref<'closed' | 'open' | 'marked'>('closed')
   const result = ref<CourseAnswerResult>({})
+  const hasFullMarks = computed(() => {
+    const { right_num, total_num } = result.value
+    return Boolean(total_num) && right_num === total_num
+  })
+  const offersRetry = computed(() => state.value === 'marked' && !hasFullMarks.value && hasAttempt.value)
   const dialog = ref<'qualified' | 'confirm' | 'reward' | 'result'>()
   const isStaffView = computed(() => questions.value.some(({ answers }) => answers.length > 0))
 
-  async function fetchDetail() {
-    const answer = await tryRequest('getLiveQuestionDetail', course.beginRequest())
+  async function fetchDetail(quiet?: typeof QUIET) {
+    const answer = await tryRequest('getLiveQuestionDetail', course.beginRequest(quiet))
     isLoading.value = false
     failed.value = !answer
     if (answer) hasAttempt.value = Boolean(answer.data?.enable)
@@ -69,28 +71,28 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   }
 
   function qualify() {
-    if (isMarked) return
-    isOpen.value = true
+    if (state.value === 'marked') return
+    state.value = 'open'
     // A "fake_live" may end while its quiz is being submitted.
     dialog.value ??= 'qualified'
   }
 
   function choose(question: Question, option: string) {
-    if (!isOpen.value || sending.active) return
+    if (state.value !== 'open' || sending.active) return
     if (course.record.is_receive || (rules.excludesStaff && course.isStaff)) return
     question.choice = option
   }
 
   async function tryAgain() {
-    if (!(await load())) return
-    offersRetry.value = isMarked = false
-    isOpen.value = hasAttempt.value && questions.value.length > 0 && !isStaffView.value
+    if (isLoading.value || !(await load())) return
+    const canAnswer = hasAttempt.value && questions.value.length > 0 && !isStaffView.value
+    state.value = canAnswer ? 'open' : 'closed'
   }
 
   /** A tap on the quiz button. */
   function press() {
     if (offersRetry.value) void tryAgain()
-    else if (!isOpen.value) return
+    else if (state.value !== 'open') return
     else if (questions.value.some(({ choice }) => choice === undefined)) toast('请完成所有题目')
     else dialog.value = 'confirm'
   }
@@ -104,8 +106,7 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
       ...(course.fromSign && { close_red_packet: true }),
     })
     result.value = asRecord(data)
-    isOpen.value = false
-    isMarked = true
+    state.value = 'marked'
     for (const question of questions.value) {
       const reply = asList(result.value.question_reply).find((mark) => sameId(mark?.question_id, question.id))
       if (reply) question.isRight = Boolean(reply.is_right)
@@ -113,23 +114,35 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
   }
 
   async function showOutcome() {
-    const { right_num, total_num, no_red_packet_reason: reason } = result.value
-    if (total_num && right_num === total_num) {
+    const { no_red_packet_reason: reason } = result.value
+    if (hasFullMarks.value) {
       dialog.value = reason ? undefined : 'reward'
       if (reason) void alert({ content: reason })
-      await onFullMarks()
+      await course.refresh()
     } else {
       dialog.value = 'result'
       await fetchDetail()
-      offersRetry.value = hasAttempt.value
     }
+  }
+
+  /** The server may have marked answers whose reply was lost, so ask it before they are sent again. */
+  async function askForOutcome() {
+    await Promise.all([course.refresh(), fetchDetail(QUIET)])
+    if (state.value !== 'open' || (hasAttempt.value && !course.record.is_receive)) return
+    state.value = 'marked'
+    dialog.value = undefined
   }
 
   const submit = () =>
     sending.run(async () => {
       if (rules.hasSafeguards && !course.id) return toast('课程信息缺失')
       if (rules.hasSafeguards && !questions.value.length) return toast('没有答题信息')
-      await postAnswers()
+      try {
+        await postAnswers()
+      } catch (error) {
+        await askForOutcome()
+        throw error
+      }
       if (scope?.active !== false) await showOutcome()
     })
 
@@ -145,10 +158,11 @@ export function useQuiz(course: Course, video: Video, onFullMarks: () => unknown
     failed,
     requiredMinutes,
     hasAttempt,
-    isOpen,
+    state,
     offersRetry,
     isStaffView,
     result,
+    hasFullMarks,
     dialog,
     sending,
     withdrawing: withdrawal.busy,

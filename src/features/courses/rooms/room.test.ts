@@ -36,12 +36,22 @@ interface Scene {
   record?: object
   quiz?: object
   answers?: Partial<Record<Endpoint, Outcome | Promise<Outcome>>>
+  length?: number
   /** The browser refuses to play. */
   refuses?: boolean
 }
 
 /** Opens a room over a player that does as it is told and sends four time updates a second while `watch` runs. */
-async function open({ rules = courseRoom, query, roles = [], record, quiz, answers = {}, refuses }: Scene = {}) {
+async function open({
+  rules = courseRoom,
+  query,
+  roles = [],
+  record,
+  quiz,
+  answers = {},
+  length = LENGTH,
+  refuses,
+}: Scene = {}) {
   const player = {
     position: 0,
     isPlaying: false,
@@ -75,7 +85,7 @@ async function open({ rules = courseRoom, query, roles = [], record, quiz, answe
       await wait(250)
       if (!player.isPlaying) continue
       player.position += 0.25
-      room.playback.onTimeUpdate({ currentTime: player.position, duration: LENGTH })
+      room.playback.onTimeUpdate({ currentTime: player.position, duration: length })
     }
     await wait(0)
   }
@@ -306,11 +316,11 @@ describe('the watch gate', () => {
     await watch(1)
     answers.exam = ok({ enable: true, watch_time: 2.5, question: [QUESTION] })
     await room.loadQuiz()
-    expect(room.gate.left).toBe(150)
+    expect(room.gate.left).toBeCloseTo(149, 0)
 
     const received = await open({ record: { is_receive: true }, quiz: { watch_time: 0.1 } })
     await received.watch(10)
-    expect([received.room.quiz.isOpen, received.room.hasDialog]).toEqual([false, false])
+    expect([received.room.quiz.state, received.room.hasDialog]).toEqual(['closed', false])
   })
 
   it('counts a "fake_live" by its position, and by the watch time on the backup timer', async () => {
@@ -328,6 +338,24 @@ describe('the watch gate', () => {
     expect(room.quiz.dialog).toBe('qualified')
   })
 
+  it.each<[string, Scene]>([
+    ['a video', { quiz: { watch_time: 0.1 } }],
+    ['a video that is required whole', { quiz: { watch_time: 10 / 60 } }],
+    ['a "fake_live"', { record: { topic_type: 'fake_live' }, quiz: { watch_time: 0 } }],
+    ['the legacy room', { rules: legacyRoom, quiz: { watch_time: 0.1 } }],
+  ])('opens a quiz that has only loaded after the end: %s', async (_, { quiz, ...scene }) => {
+    const answers: Scene['answers'] = { exam: { status: 500 } }
+    const { room, watch, end } = await open({ ...scene, answers, length: 10 })
+    await watch(9)
+    end()
+    expect(room.offersReplay).toBe(scene.rules !== legacyRoom)
+
+    answers.exam = ok({ enable: true, question: [QUESTION], ...quiz })
+    await room.loadQuiz()
+    await wait(3000)
+    expect([room.quiz.state, room.quizButtonText, room.offersReplay]).toEqual(['open', '提交', false])
+  })
+
   it.each<[string, Scene, boolean]>([
     ['a customer', {}, true],
     ['the legacy room', { rules: legacyRoom }, true],
@@ -338,7 +366,7 @@ describe('the watch gate', () => {
     const { room, watch, end } = await open({ ...scene, record: { ...scene.record, topic_type: 'fake_live' } })
     await watch(1)
     end()
-    expect([room.quiz.isOpen, room.hasDialog]).toEqual([opens, opens])
+    expect([room.quiz.state, room.hasDialog]).toEqual([opens ? 'open' : 'closed', opens])
   })
 })
 
@@ -393,7 +421,7 @@ describe('the quiz', () => {
     const result = { right_num: 1, total_num: 1, no_red_packet_reason: '已领完' }
     const { room, end } = await answer({ record: { topic_type: 'fake_live' } }, result)
     end()
-    expect([room.quiz.isOpen, room.quiz.dialog]).toEqual([false, undefined])
+    expect([room.quiz.state, room.quiz.dialog]).toEqual(['marked', undefined])
   })
 
   it.each([
@@ -410,7 +438,39 @@ describe('the quiz', () => {
     answers.exam = ok({ enable: true, question: [QUESTION] })
     room.quiz.press()
     await wait(0)
-    expect([room.quiz.isOpen, room.quizButtonText]).toEqual([true, '提交'])
+    expect([room.quiz.state, room.quizButtonText]).toEqual(['open', '提交'])
+  })
+
+  it.each([courseRoom, scienceRoom, legacyRoom])(
+    'offers to learn again after full marks, once in each run of the video (%#)',
+    async (rules) => {
+      const { room, player, end } = await answer({ rules }, { right_num: 1, total_num: 1 })
+      expect([player.isPlaying, room.offersReplay]).toEqual([true, true])
+      room.playback.learnAgain()
+      expect([player.position, room.offersReplay]).toEqual([rules.firstSecond, false])
+      await wait(1000)
+      end()
+      expect(room.offersReplay).toBe(true)
+      room.playback.learnAgain()
+      expect(room.offersReplay).toBe(false)
+    },
+  )
+
+  it.each([
+    ['earned a reward', { is_receive: true }, false, 'marked', undefined, '查看奖励'],
+    ['took the last attempt', {}, false, 'marked', undefined, '没有答题次数'],
+    ['never arrived', {}, true, 'open', 'confirm', '提交'],
+  ])('asks what became of answers whose reply was lost: they %s', async (_, record, enable, state, dialog, text) => {
+    const afterwards = { submit: TIMEOUT, info: ok(record), exam: ok({ enable }) }
+    const { room, answers } = await answer({}, null, afterwards)
+    expect(sent('submit')).toHaveLength(1)
+    expect([room.quiz.state, room.quiz.dialog, room.quizButtonText]).toEqual([state, dialog, text])
+    expect(phone.toasts.at(-1)).toBe('接口超时')
+
+    if (state !== 'open') return
+    answers.submit = ok({ right_num: 1, total_num: 1 })
+    await room.quiz.submit()
+    expect(room.quiz.dialog).toBe('reward')
   })
 
   it.each([

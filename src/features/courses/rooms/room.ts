@@ -19,27 +19,16 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   const course = useCourse(rules, query)
   const video = useVideo()
   const progress = useProgress(course)
-  const quiz = useQuiz(course, video, async () => {
-    await course.refresh()
-    offersReplay.value = true
-  })
+  const quiz = useQuiz(course, video)
   const gate = useWatchGate(course, video, quiz.qualify)
 
-  const offersReplay = ref(false)
   /** The science room masks its questions until this is set. */
   const isQuizRevealed = ref(false)
 
   const playback = usePlayback(course, video, progress, {
     onResumed: startGate,
-    onPlay() {
-      offersReplay.value = false
-    },
     onTimeUpdate: gate.countByPosition,
-    onEnd() {
-      const hasNoQuiz = rules.replaysWithoutQuiz && !quiz.questions.length
-      if (quiz.isStaffView || course.record.is_receive || hasNoQuiz) offersReplay.value = true
-      if (course.isFakeLive) endFakeLive()
-    },
+    onEnd: endFakeLive,
   })
 
   function startGate() {
@@ -49,8 +38,11 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   async function loadQuiz() {
     await quiz.load()
     if (quiz.isStaffView || course.record.is_receive) isQuizRevealed.value = true
-    // Where the first load failed, the video has resumed without its gate.
-    if (playback.hasResumed()) startGate()
+    // Where the first load failed, the video has resumed without its gate, and may even have ended.
+    if (!playback.hasResumed()) return
+    video.credited = video.watched
+    startGate()
+    if (video.run === 'ended') endFakeLive()
   }
 
   /**
@@ -58,6 +50,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
    * says.
    */
   function endFakeLive() {
+    if (!course.isFakeLive) return
     if (!rules.hasSafeguards) return void (gate.left > 0 && gate.open())
     if (!course.record.enable_answer || quiz.isStaffView || course.hasControls) return
     isQuizRevealed.value = true
@@ -73,6 +66,14 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     quiz.isLoading = false
   }
 
+  /** Full marks offer it at once; at the end of the video it is offered to everybody who has no quiz left to answer. */
+  const offersReplay = computed(() => {
+    if (video.run === 'again') return false
+    if (quiz.hasFullMarks) return true
+    const hasNoQuiz = rules.replaysWithoutQuiz && !quiz.questions.length
+    return video.run === 'ended' && (quiz.isStaffView || Boolean(course.record.is_receive) || hasNoQuiz)
+  })
+
   const quizButtonText = computed(() => {
     if (course.record.is_receive) return '查看奖励'
     if (quiz.isStaffView) return rules.staffViewText
@@ -86,11 +87,6 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   function stepRate() {
     video.rate = rates.value[rates.value.indexOf(video.rate) + 1] ?? 1
     video.applyRate()
-  }
-
-  function learnAgain() {
-    if (rules.hidesReplayAtOnce) offersReplay.value = false
-    playback.learnAgain()
   }
 
   function closeDialog() {
@@ -115,7 +111,6 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     open,
     loadQuiz,
     stepRate,
-    learnAgain,
     closeDialog,
     openRewards: () => toPath('/pages/live/files/qhLiveRoom/redPacket'),
     onError: usePlaybackErrors(course, video),

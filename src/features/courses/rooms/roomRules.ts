@@ -35,7 +35,6 @@ export interface RoomRules {
   /** The quiz button's text when the questions came with their answers. */
   staffViewText: string
   replaysWithoutQuiz: boolean
-  hidesReplayAtOnce: boolean
   /** A failed transfer gets a modal, and a confirmed one leads to the home tab. */
   followsUpWithdrawal: boolean
 }
@@ -57,7 +56,6 @@ export const courseRoom: RoomRules = {
   playbackErrors: 'mailRepeated',
   staffViewText: '提交',
   replaysWithoutQuiz: true,
-  hidesReplayAtOnce: false,
   followsUpWithdrawal: true,
 }
 
@@ -73,7 +71,6 @@ export const scienceRoom: RoomRules = {
   countsTimeouts: false,
   playbackErrors: 'showAndMailIfStuck',
   staffViewText: '非学员用户，不可答题！',
-  hidesReplayAtOnce: true,
 }
 
 export const legacyRoom: RoomRules = {

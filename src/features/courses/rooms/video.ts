@@ -33,7 +33,8 @@ export function useVideo() {
     credited: 0,
     /** Stays true while the rest reminder has paused the player. */
     isPlaying: false,
-    hasEnded: false,
+    /** The video runs for the first time since the room opened, stands at its end, or runs again. */
+    run: 'first' as 'first' | 'ended' | 'again',
     isResting: false,
     isOnBackup: false,
   })
@@ -89,7 +90,7 @@ export function useVideo() {
     /** The position from which the video counts as watched to its end. */
     end: () => state.length * END_SHARE,
     /** It has ended, and the viewer has not dragged it there. */
-    isWatchedOut: () => state.hasEnded && state.watched >= state.length - UNCOUNTED_SECONDS,
+    isWatchedOut: () => state.run === 'ended' && state.watched >= state.length - UNCOUNTED_SECONDS,
     count,
     /** With `afresh`, time that has not been counted yet is dropped. */
     startCounting({ afresh = false } = {}) {
