@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
 import type { ComplaintOrderRow } from '@/api/types/complaint'
 import type { PeriodLesson } from '@/api/types/course'
-import type { ConsultationVisit, PaidSeatMark } from '@/api/types/doctor'
+import type { PaidSeatMark, UnopenedConsultation } from '@/api/types/doctor'
 import type { ChatTarget } from '@/api/types/im'
 import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
@@ -109,8 +109,8 @@ export const storageKeys = {
   // Consultations
   /** Followed by a doctor's id: use `storage.item`. */
   whetherPay_: record<PaidSeatMark>(),
-  /** Followed by the ids of a doctor and a seat: a consultation whose chat has not opened yet. */
-  unopenedConsultation_: record<{ member_id: Id; visit: ConsultationVisit }>(),
+  /** Followed by a doctor's id: a consultation whose chat has not opened yet. */
+  unopenedConsultation_: record<UnopenedConsultation>(),
 
   // Archives
   /** The `params` of the archive form, with which the cart opens it again. */

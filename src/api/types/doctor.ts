@@ -95,6 +95,13 @@ export interface ConsultationVisit {
   skill_group_id: Id
 }
 
+/** What the customer has been asked to pay for. The server takes no money for a refused one. */
+export interface UnopenedConsultation {
+  state: 'asked' | 'refused'
+  member_id: Id
+  record_id: Id
+}
+
 /** A doctor's seat that has been paid for the rest of that day. */
 export interface PaidSeatMark {
   seat_no: string

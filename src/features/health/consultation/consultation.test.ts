@@ -1,6 +1,6 @@
 import { phone } from '@testing/phone'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { storage } from '@/platform/storage'
+import { ApiError } from '@/utils/failure'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { diagnosisOf, refusalOf, type PrescriptionForm } from './prescription'
 import { waitForPayment } from './waitForPayment'
@@ -42,26 +42,25 @@ it('a paid seat holds for that doctor and seat until midnight', () => {
 })
 
 describe('waiting for the server to see a payment', () => {
-  const seen = (is_pay: boolean) => ({ body: { data: { id: 7, is_pay } } })
-  const failure = { status: 500 }
+  const outOfReach = () => Promise.reject(new ApiError('down'))
 
   it.each([
-    ['paid', 3, (poll: number) => (poll === 1 ? failure : seen(poll === 3))],
-    ['unpaid', 20, () => seen(false)],
-    ['unreachable', 20, () => failure],
-    ['paid', 2, (poll: number) => (poll === 1 ? new Promise<never>(() => {}) : seen(true))],
-  ])('ends as %s after %i polls', async (news, polls, answer) => {
-    storage.set('Authorization', 'token')
-    phone.server = () => answer(phone.requests.length)
-
-    const waiting = waitForPayment(7, () => true)
+    [true, 3, async (poll: number) => (poll === 1 ? outOfReach() : poll === 3)],
+    [false, 20, async () => false],
+    [undefined, 20, outOfReach],
+    [true, 2, (poll: number) => (poll === 1 ? new Promise<never>(() => {}) : Promise.resolve(true))],
+  ])('ends with %s after %i polls', async (news, polls, answer) => {
+    const isPaid = vi.fn(() => answer(isPaid.mock.calls.length))
+    const waiting = waitForPayment(isPaid, () => true)
     await vi.advanceTimersByTimeAsync(30_000)
-    expect([await waiting, phone.requests.length]).toEqual([news, polls])
+    expect([await waiting, isPaid.mock.calls.length]).toEqual([news, polls])
   })
 
   it('ends once nobody awaits it', async () => {
-    const waiting = waitForPayment(7, () => false)
+    const isPaid = vi.fn(outOfReach)
+    const waiting = waitForPayment(isPaid, () => false)
     await vi.advanceTimersByTimeAsync(1000)
-    expect([await waiting, phone.requests]).toEqual(['given up', []])
+    await waiting
+    expect(isPaid).not.toHaveBeenCalled()
   })
 })

@@ -10,7 +10,7 @@ import { findPayment, pay } from '@/features/orders/payment/pay'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
-import { sameId } from '@/utils/loose'
+import { asRecord, asText, sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { waitForPayment } from './waitForPayment'
 
@@ -18,10 +18,13 @@ const NOT_CONNECTED = '连接失败，请稍后重试'
 const CONNECTED_ELSEWHERE = { title: '付费咨询成功', content: '是否现在进入与医生的对话？', confirmText: '进入' }
 
 /**
- * What the customer is paying for at a doctor's seat, until its chat opens. The payment may arrive after they have left
- * the page or the app, so the next tap goes on with this record.
+ * What the customer has been asked to pay for at a doctor's, until its chat opens. The payment may arrive after they have
+ * left the page or the app, so the next tap goes on with this record.
  */
-const unopenedOf = (doctorId: string, seatNo: string) => storage.item('unopenedConsultation_', `${doctorId}_${seatNo}`)
+const unopenedWith = (doctorId: string) => storage.item('unopenedConsultation_', doctorId)
+
+/** The codes of the server's own faults begin with 5. */
+const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')
 
 async function isRecordPaid(id: Id) {
   const { data } = await apiRequest('getConsultingRecordDetail', { id, t: Date.now(), noMessage: true })
@@ -33,72 +36,67 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
   const connecting = ref(false)
   const page = useLeave()
 
-  /** The customer has paid, so this goes on after they have left the page. */
-  async function connect(doctorId: string, visit: ConsultationVisit) {
-    const unopened = unopenedOf(doctorId, visit.seat_no)
-    // A sign-out clears the record, and so does another tap that has opened the chat meanwhile.
-    const isAwaited = () => sameId(unopened.get()?.visit.record_id, visit.record_id)
+  async function payConsultation(doctorId: string, member_id: Id, visit: ConsultationVisit) {
+    const { record_id, seat_no } = visit
+    const unopened = unopenedWith(doctorId)
+    unopened.set({ state: 'asked', member_id, record_id })
+    // A sign-out removes it, and so does another tap that has opened the chat meanwhile.
+    const isAwaited = () => sameId(unopened.get()?.record_id, record_id)
 
-    const news = await waitForPayment(visit.record_id, isAwaited)
-    if (news === 'given up') return
-    if (news === 'unpaid') return toast('连接超时，请稍后重试')
-    const isReady = news === 'paid' && (await tryRequest('useConsultingRecord', { id: visit.record_id }))
-    if (!isReady) return toast(NOT_CONNECTED)
-
-    unopened.remove()
-    if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
-    await openWebChat('paidConsultation', visit)
-    toastSuccess('付费咨询成功')
-  }
-
-  async function payConsultation(doctorId: string, visit: ConsultationVisit) {
-    const { record_id } = visit
     const paid = await pay({
       request: () =>
         apiRequest('payConsultingRecord', { id: record_id, method: 'wechat' }).catch((error) => {
-          // The server may take no more money for an old record, so the next tap makes a new one.
-          unopenedOf(doctorId, visit.seat_no).remove()
+          if (isRefusal(error) && isAwaited()) unopened.set({ state: 'refused', member_id, record_id })
           throw error
         }),
       isPaid: () => isRecordPaid(record_id),
     })
-    if (!paid) return
+    if (!paid || !isAwaited()) return
 
-    markSeatPaid(doctorId, visit.seat_no)
+    markSeatPaid(doctorId, seat_no)
     connecting.value = true
-    await connect(doctorId, visit).finally(() => {
+    await connect(doctorId, visit, isAwaited).finally(() => {
       connecting.value = false
       closeSheet()
     })
   }
 
+  /** The customer has paid, so this goes on after they have left the page. */
+  async function connect(doctorId: string, visit: ConsultationVisit, isAwaited: () => boolean) {
+    const isSeen = await waitForPayment(() => isRecordPaid(visit.record_id), isAwaited)
+    const isReady = isSeen && (await tryRequest('useConsultingRecord', { id: visit.record_id }))
+    if (!isAwaited()) return
+    if (!isReady) return toast(isSeen === false ? '连接超时，请稍后重试' : NOT_CONNECTED)
+
+    unopenedWith(doctorId).remove()
+    if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
+    await openWebChat('paidConsultation', visit)
+    toastSuccess('付费咨询成功')
+  }
+
   async function startPaidConsultation(person: FamilyMember) {
     // Read once: the sheet may be opened for another doctor before the answers are in.
     const { doctorId, seatNo } = sheet
-    const unopened = unopenedOf(doctorId, seatNo)
-    const earlier = unopened.get()
-    if (earlier && (await whileHere(findPayment(() => isRecordPaid(earlier.visit.record_id), 1)))) {
-      markSeatPaid(doctorId, seatNo)
+    const earlier = unopenedWith(doctorId).get()
+    const hasArrived = earlier && (await whileHere(findPayment(() => isRecordPaid(earlier.record_id), 1)))
+    if (hasArrived) markSeatPaid(doctorId, seatNo)
+
+    async function createRecord() {
+      const record = { family_member_id: person.id, doctor_id: doctorId }
+      const { data } = await whileHere(apiRequest('createConsultingRecord', record))
+      return data?.id
     }
 
-    async function createVisit(): Promise<ConsultationVisit | undefined> {
-      const { data } = await whileHere(
-        apiRequest('createConsultingRecord', { family_member_id: person.id, doctor_id: doctorId }),
-      )
-      const skill_group_id = currentPharmacy().skill_group_external_id ?? ''
-      return data?.id ? { seat_no: seatNo, record_id: data.id, skill_group_id } : undefined
-    }
+    const goesOn = sameId(earlier?.member_id, person.id) && (hasArrived || earlier?.state === 'asked')
+    const own = goesOn ? earlier?.record_id : undefined
+    const record_id = own ?? (await createRecord())
+    if (!record_id) return toast(NOT_CONNECTED)
 
-    const own = sameId(earlier?.member_id, person.id) ? earlier?.visit : undefined
-    const visit = own ?? (await createVisit())
-    if (!visit) return toast(NOT_CONNECTED)
+    const visit = { seat_no: seatNo, record_id, skill_group_id: currentPharmacy().skill_group_external_id ?? '' }
+    if (!isSeatPaid(doctorId, seatNo)) return payConsultation(doctorId, person.id, visit)
 
-    if (!isSeatPaid(doctorId, seatNo)) {
-      unopened.set({ member_id: person.id, visit })
-      return payConsultation(doctorId, visit)
-    }
-    if (own) await whileHere(tryRequest('useConsultingRecord', { id: own.record_id, noMessage: true }))
-    unopened.remove()
+    if (own) await whileHere(tryRequest('useConsultingRecord', { id: own, noMessage: true }))
+    unopenedWith(doctorId).remove()
     await openWebChat('paidConsultation', visit)
     closeSheet()
   }

@@ -1,30 +1,26 @@
-import type { Id } from '@/api/types/common'
-import { tryRequest } from '@/common/request'
+import { ignore } from '@/utils/async'
 import { createTimers } from '@/utils/timers'
 
 const POLL_MS = 1000
 const MAX_POLLS = 20
 
-export type PaymentNews = 'paid' | 'unpaid' | 'unreachable' | 'given up'
-
 /**
  * WeChat tells the server of a payment a little later than the phone. A slow answer does not delay the next poll. The
- * polls outlive the page and end when nobody awaits the payment any more.
+ * polls outlive the page and end when nobody awaits the payment any more. Undefined: the server was out of reach.
  */
-export function waitForPayment(recordId: Id, isAwaited: () => boolean) {
-  return new Promise<PaymentNews>((resolve) => {
+export function waitForPayment(isPaid: () => Promise<boolean>, isAwaited: () => boolean) {
+  return new Promise<boolean | undefined>((resolve) => {
     let polls = 0
     const stop = createTimers().every(POLL_MS, async () => {
-      if (!isAwaited()) return end('given up')
+      if (!isAwaited()) return end()
       polls++
-      const answer = await tryRequest('getConsultingRecordDetail', { id: recordId, t: Date.now(), noMessage: true })
-      if (answer?.data?.is_pay) end('paid')
-      else if (polls >= MAX_POLLS) end(answer ? 'unpaid' : 'unreachable')
+      const paid = await isPaid().catch(ignore)
+      if (paid || polls >= MAX_POLLS) end(paid)
     })
 
-    function end(news: PaymentNews) {
+    function end(paid?: boolean) {
       stop()
-      resolve(news)
+      resolve(paid)
     }
   })
 }
