@@ -38,6 +38,10 @@ const page = (origin: string) =>
       shows 库存不足; packages and the purchase list can. And some pages have no opener in the app: they are linked
       below.
     </p>
+    <p>
+      Under Controls, “Start a live” (Live) starts an ended live again, and “Put everything back to the seed data”
+      (Accounts and the app) lets you take a road once more.
+    </p>
     ${Object.entries(roads(origin)).map(
       ([name, steps]) =>
         html`<section aria-label="${name}">

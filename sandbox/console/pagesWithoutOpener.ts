@@ -7,7 +7,7 @@ export const pagesWithoutOpener: Record<string, PageLink[]> = {
     { title: '修改手机号', to: '/pages/mine/subPackages/myInfo/modifyPhone', as: 'customer' },
     { title: '政策和协议', to: '/pages/mine/subPackages/polAndAgr?type=2' },
     { title: '绑定服务号', to: '/pages/mine/subPackages/homeAuth/bindOaView', as: 'customer' },
-    { title: '消息 (sample)', to: '/pages/mine/messagePage' },
+    { title: '消息 (empty)', to: '/pages/mine/messagePage' },
     { title: '消息通知', to: '/pages/mine/subPackages/message/list', as: 'customer' },
     { title: '客服咨询', to: '/pages/customerService/index', as: 'customer' },
   ],

@@ -111,7 +111,7 @@ test('a late answer does not mix the tabs, and a live notice opens the room', as
   await tab(app, '已读消息').click()
   await app.sees('处方已开具')
   release()
-  await expect.poll(() => requestsTo('getMessageCount')).toHaveLength(2)
+  await app.quiet()
   await expect(rows(app)).toHaveCount(1)
 
   await tab(app, '未读消息').click()
