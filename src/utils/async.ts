@@ -22,3 +22,26 @@ export function createLatest() {
     cancel: () => void newest++,
   }
 }
+
+/**
+ * Lets `task` run only once at a time, with a pause after each run. All calls that come meanwhile share one run after it.
+ */
+export function oneAtATime(task: () => Promise<unknown>, pauseMs: number) {
+  let isRunning = false
+  let isOwed = false
+
+  return async function run() {
+    isOwed = true
+    if (isRunning) return
+    isRunning = true
+    try {
+      while (isOwed) {
+        isOwed = false
+        await task()
+        await sleep(pauseMs)
+      }
+    } finally {
+      isRunning = false
+    }
+  }
+}

@@ -83,12 +83,13 @@ test('a text is kept when it cannot go, and goes once however often it is submit
   await expect(viewer.chatLines).toHaveText([...HISTORY, '我：在吗'])
   expect(requestsTo('wukongMessageCheckBanned')).toHaveLength(2)
 
-  failNext({ name: 'wukongMessageJoin', msg: '直播间已满', times: 2 })
+  const admit = failNext({ name: 'wukongMessageJoin', msg: '直播间已满', times: 100 })
   await LiveViewer.open(app)
   await app.seesToast('直播间已满')
   await viewer.say('有人吗')
-  await expect.poll(() => requestsTo('wukongMessageJoin').length, 'joins again for the text').toBe(3)
+  await app.seesToast('直播间已满')
   await expect(viewer.chatInput).toHaveValue('有人吗')
+  admit()
   await viewer.tap('发送')
   await viewer.sees('：有人吗')
 
@@ -163,6 +164,8 @@ test('a manager mutes, unmutes and blacklists a customer', async ({ app, newApp 
   await manager.tap('移除')
   await manager.answerModal('确定将该用户移出禁言名单吗？', '移除')
   await manager.sees('暂无数据')
+  // More lines than the history holds.
+  floodGroup({ group: group(), count: 60, senders: 1 })
   await customer.app.back()
   await expect(customer.chatInput).toHaveAttribute('placeholder', '说点什么...')
   await manager.dialog('禁言列表').getByLabel('返回').click()

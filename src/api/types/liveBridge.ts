@@ -42,6 +42,9 @@ export interface LivePlayerHooks {
   /** Takes a `LiveChatBatch` as Base64. */
   __liveChatDeliver(base64: string): void
 
+  /** The chat has its history again after an interruption, in which notices may have been missed. */
+  __livePlayerRejoined(): void
+
   __livePlayerDraftOpenLivePoll(reason: string): void
   __livePlayerPullOnScreenQuote(reason: string): void
   __livePlayerPullLotteryOngoing(reason: string): void

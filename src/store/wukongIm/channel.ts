@@ -22,12 +22,13 @@ async function fetchHistory(room_id: string) {
       room_id,
       start_message_seq: 0,
       limit: HISTORY_LIMIT,
+      noMessage: true,
     })
     log.info('历史消息回调syncMessagesCallback')
     return data ?? []
   } catch (error) {
     log.warn('syncMessagesCallback:', error)
-    return []
+    throw error
   }
 }
 
@@ -48,7 +49,12 @@ export function createChannel(connection: Connection, messages: MessageList, sen
     const { channelID, channelType } = channel
     try {
       const user_id = connection.uid.value
-      await apiRequest('wukongMessageJoin', { channel_id: channelID, user_id, channel_type: channelType })
+      await apiRequest('wukongMessageJoin', {
+        channel_id: channelID,
+        user_id,
+        channel_type: channelType,
+        noMessage: true,
+      })
     } catch (error) {
       log.warn('message/join:', error)
       const { msg, message } = asRecord(error)
@@ -76,7 +82,7 @@ export function createChannel(connection: Connection, messages: MessageList, sen
     }
   }
 
-  /** Empties the list, also when the channel is current already. Only a group brings its history. */
+  /** Empties the list, also when the channel is current already. Only a group brings its history, and fails without it. */
   async function joinChannel({ channelID, channelType = ChannelType.group, syncHistory = true }: JoinOptions) {
     const client = connectedClient(connection, '请先连接后再进入频道')
     const channel: ImChannel = { channelID, channelType }

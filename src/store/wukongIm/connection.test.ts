@@ -158,6 +158,13 @@ it('follows a room: history, named senders, own texts, and no repeat after a dro
   expect(own.map(({ payload }) => payload)).toEqual([{ type: 1, content: '谢谢老师', is_block: false }])
 })
 
+it('does not count as in a room without its history', async () => {
+  await im.login(credentials())
+  failNext({ name: 'getWukongMessageHistory' })
+  await expect(im.joinChannel(ROOM)).rejects.toThrow()
+  expect(phone.toasts).toEqual([])
+})
+
 it('still reconnects after a login that fell into the wait for a reconnect', async () => {
   await im.login(credentials())
   server.dropIm({ account: 'customer' })

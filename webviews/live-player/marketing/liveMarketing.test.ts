@@ -183,11 +183,12 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value).toBeUndefined()
   })
 
-  it('learns from the history of a draw that was missed', async () => {
-    const { redPacket, server, signal } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
+  it('learns of a draw that was missed', async () => {
+    const { redPacket, server, events } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
     await redPacket.open({ packetId: 5 })
     server[DETAIL] = () => WON
-    await signal('liveRedPacketDraw', { red_packet_id: 5 }, { replace: true })
+    events.emit('rejoined')
+    await pass()
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 

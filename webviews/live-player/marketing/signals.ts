@@ -46,12 +46,11 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
     reloadListSoon()
   }
 
-  /** A draw in the history, missed while the viewer was away, only completes the popup that waits for it. */
-  function onRedPacketDraw(signal: LiveRedPacketSignal, replace: boolean) {
+  function onRedPacketDraw(signal: LiveRedPacketSignal) {
     const packetId = firstText(signal.red_packet_id, sideEntry.liveRedPacketId)
     const shown = redPacket.shown.value
     if (shown?.packetId === packetId) shown.onDrawn()
-    else if (!shown && packetId && !replace) void redPacket.open({ packetId })
+    else if (!shown && packetId) void redPacket.open({ packetId })
   }
 
   return function handleImRow(row: LiveChatRow, replace: boolean) {
@@ -68,6 +67,6 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
     }
     if (isNews(row.liveLotteryEnabled)) liveLottery.applyActive(pickLotteryId(asRecord(row.liveLotteryEnabled.payload)))
     if (isNews(row.liveRedPacketFinish)) onRedPacketFinish(row.liveRedPacketFinish)
-    if (isNews(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw, replace)
+    if (!replace && isNews(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw)
   }
 }

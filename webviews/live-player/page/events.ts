@@ -8,6 +8,9 @@ interface RoomEventValues {
   /** Follows `chatBatch`, once for each row. */
   chatRow: [row: LiveChatRow, replace: boolean]
 
+  /** The viewer was away from the IM channel. Its history is short, so what its notices change must be asked for. */
+  rejoined: []
+
   /** The viewer has entered a running live, or the awaited one has begun: time to arm the entry retries. */
   liveRoomEntered: []
   /** A fresh record of the room has been applied. */

@@ -20,6 +20,7 @@ export function listenToHost({ room, events, machine, watchTime, watchGate }: Ho
   }
 
   exposeLiveHooks({
+    __livePlayerRejoined: () => events.emit('rejoined'),
     __livePlayerDraftOpenLivePoll: machine.onHostReady,
     __livePlayerPullOnScreenQuote: pull('pullOnScreenQuote'),
     __livePlayerPullLotteryOngoing: pull('pullOngoingActivities'),

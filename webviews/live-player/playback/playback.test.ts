@@ -91,6 +91,17 @@ it.each([
   expect([masks.status, openStream.mock.calls.length]).toEqual([status, 1])
 })
 
+it('offers the retry when the server does not say within three seconds whether the live is over', async () => {
+  const { playback, masks, checkEnded, fire } = setUp('a.m3u8')
+  checkEnded.mockReturnValue(sleep(10_000).then(() => false))
+  playback.reattachLiveStream()
+  fire('playing', 'ended')
+  await pass(2999)
+  expect(masks.status).toBe('loading')
+  await pass(1)
+  expect(masks.status).toBe('failed')
+})
+
 it('leaves a stream alone that plays again while the server is asked', async () => {
   const { playback, masks, checkEnded, fire } = setUp('a.m3u8')
   checkEnded.mockReturnValue(sleep(500).then(() => false))

@@ -1,5 +1,5 @@
 import { readonly, shallowReactive } from 'vue'
-import { createLatest } from '@/utils/async'
+import { createLatest, sleep } from '@/utils/async'
 import { createTimerSlot, type Clock } from '../../shared/clock'
 import { log } from '../log'
 import type { RoomState } from '../room/state'
@@ -11,6 +11,7 @@ import { isFlvUrl } from './streamUrl'
 
 const STREAM_ATTACH_AUTO_RETRY_MAX = 1
 const STREAM_ATTACH_AUTO_RETRY_MS = 600
+const END_CHECK_WAIT_MS = 3000
 
 export type PlaybackStatus = 'hidden' | 'loading' | 'failed' | 'unsupported'
 
@@ -75,7 +76,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   async function giveUp() {
     const isCurrent = endChecks.begin()
     setStatus('loading')
-    const hasEnded = await checkEnded()
+    const hasEnded = await Promise.race([checkEnded(), sleep(END_CHECK_WAIT_MS)])
     if (isCurrent()) setStatus(hasEnded ? 'hidden' : 'failed')
   }
 

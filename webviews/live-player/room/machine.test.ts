@@ -63,15 +63,42 @@ describe('a waiting room', () => {
     expect(fetchRoom).toHaveBeenCalledTimes(2)
   })
 
-  it('drops the answer to a connect that a second notice has replaced', async () => {
+  it('lets the live begin, and asks little, however often a viewer announces it', async () => {
+    const { room, events, fetchRoom, announceOpening } = enter(DRAFT, DRAFT)
+    const lines: unknown[] = []
+    events.on('chatBatch', (rows) => lines.push(...rows.map(({ skipChatListRow }) => skipChatListRow)))
+    const flood = async (seconds: number) => {
+      for (let notice = 0; notice < 5 * seconds; notice++) {
+        announceOpening()
+        await pass(200)
+      }
+    }
+    fetchRoom.mockImplementation(() => sleep(1000).then(() => DRAFT))
+    await flood(30)
+    expect(fetchRoom.mock.calls.length).toBeLessThanOrEqual(11)
+    expect(lines).toEqual([])
+
+    fetchRoom.mockImplementation(() => sleep(1000).then(() => LIVE))
+    await flood(5)
+    expect(room.phase).toBe('playing')
+    expect(lines).toEqual([false])
+  })
+
+  it('asks on after a question that is never answered, and begins with the answer that says so', async () => {
     const { room, fetchRoom, announceOpening } = enter(DRAFT, DRAFT)
-    fetchRoom.mockImplementationOnce(() => sleep(1000).then(() => ({ status: 'ended' })))
-    fetchRoom.mockImplementationOnce(() => sleep(5000).then(() => DRAFT))
+    fetchRoom.mockImplementationOnce(() => sleep(21_000).then(() => LIVE))
     announceOpening()
-    await pass(500)
-    announceOpening()
-    await pass(2000)
-    expect(room).toMatchObject({ sessionStatus: 'draft', liveEndedTipVisible: false })
+    await pass(20_000)
+    expect([fetchRoom.mock.calls.length, room.phase]).toEqual([2, 'waiting'])
+    await pass(1000)
+    expect(room.phase).toBe('playing')
+  })
+
+  it('asks once when the viewer is back', async () => {
+    const { events, fetchRoom } = enter(DRAFT, DRAFT)
+    events.emit('rejoined')
+    await pass(600_000)
+    expect(fetchRoom).toHaveBeenCalledOnce()
   })
 
   it('keeps playing when an older answer arrives after the one that started the stream', async () => {

@@ -7,12 +7,13 @@ import { createOnceGuard } from '../page/onceGuard'
 import type { RoomServer } from '../page/server'
 import type { Playback } from '../playback/playback'
 import type { WatchTime } from '../watch/watchTime'
-import { createOpenLiveConnect, EARLY_POST_DELAY_MS } from './openLiveConnect'
+import { createOpenLiveConnect } from './openLiveConnect'
 import { isEndedLikeStatus, normalizeStatus } from './record'
 import { adoptRecord, type RoomState } from './state'
 
 /** A little under a day, after which the server renews the stream address. */
 const ROOM_REFRESH_MS = 86_000_000
+const BOOTSTRAP_DELAY_MS = 150
 
 interface MachineParts {
   room: RoomState
@@ -33,13 +34,15 @@ export type RoomMachine = ReturnType<typeof createRoomMachine>
 
 /** Keeps the room's state in step with the server, and moves the page from phase to phase. */
 export function createRoomMachine({ room, clock, events, server, playback, watchTime }: MachineParts) {
-  const connect = createOpenLiveConnect({ room, clock, isHostReady: () => isHostReady, attempt: attemptOpenLive })
+  const connect = createOpenLiveConnect({ room, clock, attempt: attemptOpenLive })
   const isNewEndedNotice = createOnceGuard()
   let isHostReady = false
   let draftBootstrapPending = false
   let stallTipShown = false
   let lastSentRead = 0
   let lastAppliedRead = 0
+  /** Anyone can send the notice of an opening, so its line waits for the opening itself. */
+  let openingNotice: LiveChatRow | undefined
 
   const canReadRoom = () => room.bind_liveId !== '' && server.isReachable()
   const warnAs = (label: string) => (error: unknown) => log.warn(`${label} getBindLiveInfo`, error)
@@ -53,9 +56,11 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
     if (!canReadRoom()) return false
     const read = ++lastSentRead
     const record = await server.fetchRoom()
+    // The server may answer in another order. But a live begins only once, so an answer that brings it is never too old.
+    const hasBegun = room.sessionStatus === 'draft' && normalizeStatus(record.status) === 'live'
     // An answer without data would otherwise turn a running room into a nameless draft.
-    if (read < lastAppliedRead || Object.keys(record).length === 0 || !accept(record)) return false
-    lastAppliedRead = read
+    if ((read < lastAppliedRead && !hasBegun) || Object.keys(record).length === 0 || !accept(record)) return false
+    lastAppliedRead = Math.max(read, lastAppliedRead)
     syncLiveDetailToUI(record, reattach)
     return true
   }
@@ -80,12 +85,13 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
     room.isLive = true
     connect.stop()
     watchTime.discardWaitingTime()
+    if (openingNotice) events.emit('chatBatch', [{ ...openingNotice, skipChatListRow: false }], false)
     bootstrapLiveRoomOnEnter()
     playback.reattachLiveStream()
   }
 
-  async function attemptOpenLive(isCurrent: () => boolean) {
-    const hasEnded = (await readRoom({ accept: isCurrent })) && isEndedLikeStatus(room.sessionStatus)
+  async function attemptOpenLive() {
+    const hasEnded = (await readRoom()) && isEndedLikeStatus(room.sessionStatus)
     if (hasEnded) showLiveEndedTipModal()
     return hasEnded || room.isLiveStreamReady || !canReadRoom()
   }
@@ -99,7 +105,7 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   function bootstrapLiveRoomOnEnter() {
     watchTime.bootstrapWatchProgressOnEnter()
     events.emit('liveRoomEntered')
-    clock.after(EARLY_POST_DELAY_MS, async () => {
+    clock.after(BOOTSTRAP_DELAY_MS, async () => {
       pullRoomContent('bootstrap-deferred')
       if (!canReadRoom()) return
       try {
@@ -131,10 +137,19 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
       events.emit('liveClosed')
       showLiveEndedTipModal()
     }
-    if (row.liveOpenedByOtherTip) connect.start()
+    if (row.liveOpenedByOtherTip) {
+      openingNotice = row
+      connect.start()
+    }
+  }
+
+  function catchUp() {
+    if (room.phase === 'waiting') connect.start(1)
+    else if (room.isOnAir) pullRoomContent('rejoined')
   }
 
   events.on('chatRow', handleImRow)
+  events.on('rejoined', catchUp)
 
   return {
     start() {

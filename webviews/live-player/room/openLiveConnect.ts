@@ -1,4 +1,4 @@
-import { createLatest } from '@/utils/async'
+import { oneAtATime, sleep } from '@/utils/async'
 import { hasCode } from '@/utils/failure'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
 import { createTimerSlot, type Clock } from '../../shared/clock'
@@ -9,51 +9,48 @@ import type { RoomState } from './state'
 const OPEN_LIVE_POLL_INTERVAL_MS = 8000
 const OPEN_LIVE_POLL_MAX_ATTEMPTS = 5
 const SCHEDULE_TICK_MS = 1000
-
-/** What the page posts in its first moments can be lost. */
-export const EARLY_POST_DELAY_MS = 150
+const SHORTEST_INTERVAL_MS = 2000
+/** An answer that takes longer still counts, but no longer holds up the next question. */
+const ANSWER_WAIT_MS = 10_000
 
 interface ConnectParts {
   room: RoomState
   clock: Clock
-  isHostReady(): boolean
   /** Reads the room once and tells whether there is nothing left to wait for. */
-  attempt(isCurrent: () => boolean): Promise<boolean>
+  attempt(): Promise<boolean>
 }
 
 /** Asks a few times for the stream of a live that should have begun, by an IM notice or by the clock. */
-export function createOpenLiveConnect({ room, clock, isHostReady, attempt }: ConnectParts) {
-  const runs = createLatest()
-  const attemptTimer = createTimerSlot(clock)
+export function createOpenLiveConnect({ room, clock, attempt }: ConnectParts) {
+  const nextAttempt = createTimerSlot(clock)
   const scheduleTick = createTimerSlot(clock)
-  let everDispatched = false
+  let attemptsLeft = 0
   let fallbackTriggered = false
 
-  async function send(attemptsLeft: number, isCurrent: () => boolean) {
-    everDispatched = true
-    const isDone = await attempt(isCurrent).catch((error) => {
+  // Any viewer can send the notice of an opening, as often as they like.
+  const ask = oneAtATime(async () => {
+    if (attemptsLeft === 0) return
+    attemptsLeft--
+    const answer = attempt().catch((error) => {
       log.warn('open-live getBindLiveInfo', error)
       return hasCode(error, NO_WATCH_PERMISSION)
     })
-    if (isDone || attemptsLeft === 1 || !isCurrent()) return
-    attemptTimer.after(OPEN_LIVE_POLL_INTERVAL_MS, () => send(attemptsLeft - 1, isCurrent))
-  }
+    const isDone = await Promise.race([answer, sleep(ANSWER_WAIT_MS)])
+    if (isDone) attemptsLeft = 0
+    if (attemptsLeft > 0) nextAttempt.after(OPEN_LIVE_POLL_INTERVAL_MS, ask)
+  }, SHORTEST_INTERVAL_MS)
 
-  /** A connect that is running begins again from its first attempt. */
-  function start() {
+  function start(attempts = OPEN_LIVE_POLL_MAX_ATTEMPTS) {
     if (room.isLiveStreamReady) return
-    const isCurrent = runs.begin()
-    const sendFirst = () => send(OPEN_LIVE_POLL_MAX_ATTEMPTS, isCurrent)
-    attemptTimer.stop()
-    if (isHostReady()) sendFirst()
-    else attemptTimer.after(EARLY_POST_DELAY_MS, sendFirst)
+    attemptsLeft = Math.max(attemptsLeft, attempts)
+    void ask()
   }
 
   /** The notice may never come, so the scheduled time starts one connect too. */
   function tryDraftScheduleOpenLiveFallback() {
     const secondsLeft = secondsUntilStart(room, clock.now())
     if (secondsLeft === undefined) return scheduleTick.stop()
-    if (secondsLeft > 0 || (fallbackTriggered && everDispatched)) return
+    if (secondsLeft > 0 || fallbackTriggered) return
     fallbackTriggered = true
     start()
   }
@@ -64,8 +61,8 @@ export function createOpenLiveConnect({ room, clock, isHostReady, attempt }: Con
   }
 
   function stop() {
-    runs.cancel()
-    attemptTimer.stop()
+    attemptsLeft = 0
+    nextAttempt.stop()
     scheduleTick.stop()
   }
 

@@ -11,6 +11,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
+import { oneAtATime } from '@/utils/async'
 import { firstText } from '@/utils/loose'
 import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
@@ -25,6 +26,7 @@ import { useStream } from './useStream'
 export const CAMERA_SLOT = 'cameraSlot'
 
 const SECOND_FIT_MS = 60
+const OPENING_CHECK_PAUSE_MS = 2000
 const STOP_QUESTION = {
   title: '提示',
   content: '当前正在直播中，是否停播并退出？',
@@ -43,8 +45,14 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const { room, load, refresh, isRunning } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
   const isPushing = () => stream.phase === 'pushing'
+  // Any viewer can send the notice of an opening, as often as they like.
+  const leaveForViewer = oneAtATime(async () => {
+    if (!(await isRunning()) || isPushing()) return
+    await untilOnScreen()
+    await page.now(() => redirectPusherToLiveHybridWatch(bindId))
+  }, OPENING_CHECK_PAUSE_MS)
   const onRow = followRoomNotices(room, { isPushing, leaveForViewer, reload })
-  const chat = useRoomChat(room, { isPushing, onRow })
+  const chat = useRoomChat(room, { isPushing, onRow, onRejoined: refresh })
   const audience = createAudience(room)
   const more = useMoreSheet(room, stream, audience)
   const { chooseAndShare } = useLiveShare(poster)
@@ -53,12 +61,6 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
 
   async function reload(): Promise<void> {
     if (await load()) await chat.join()
-  }
-
-  async function leaveForViewer() {
-    if (!(await isRunning()) || isPushing()) return
-    await untilOnScreen()
-    await page.now(() => redirectPusherToLiveHybridWatch(bindId))
   }
 
   function share() {

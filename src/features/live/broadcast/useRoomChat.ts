@@ -1,9 +1,9 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import type { LiveChatBatch, LiveChatRow } from '@/api/types/liveChat'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import type { ChatLine } from '@/features/live/room/components/RoomChat.vue'
-import { createRoomChannel } from '@/features/live/room/roomChannel'
+import { useRoomChannel } from '@/features/live/room/useRoomChannel'
 import { toast } from '@/platform/feedback'
 import { asRecord, firstText, isRecord, isTrue } from '@/utils/loose'
 import type { BroadcastRoom } from './useBroadcastRoom'
@@ -14,14 +14,15 @@ interface ChatParts {
   isPushing(): boolean
   /** Hears every row, the history's too. */
   onRow(row: LiveChatRow): void
+  onRejoined(): void
 }
 
 /** The room's chat as the anchor reads and writes it. */
-export function useRoomChat(room: BroadcastRoom, { isPushing, onRow }: ChatParts) {
+export function useRoomChat(room: BroadcastRoom, { isPushing, onRow, onRejoined }: ChatParts) {
   const lines = shallowRef<ChatLine[]>([])
   const draft = ref('')
   const sending = useBusy()
-  const channel = createRoomChannel(take, { presence: false, rejoins: true, offlineText: 'IM未连接，聊天不可用' })
+  const channel = useRoomChannel(take, { presence: false, offlineText: 'IM未连接，聊天不可用', onRejoined })
   let lineCount = 0
 
   const toLine = ({ nick = '观众', text = '', mine = false }: LiveChatRow) => ({
@@ -37,8 +38,8 @@ export function useRoomChat(room: BroadcastRoom, { isPushing, onRow }: ChatParts
     if (replace || added.length) lines.value = [...(replace ? [] : lines.value), ...added].slice(-MOST_LINES)
   }
 
-  const join = () => channel.joinLiveRoomChannel({ liveId: room.liveId, channelId: room.channelId }, room.isManager)
-  const leave = () => channel.leaveLiveRoomChannel()
+  const join = () =>
+    channel.joinLiveRoomChannel({ liveId: room.liveId, channelId: room.channelId, managerView: room.isManager })
 
   async function isBlocked(text: string) {
     if (!room.liveId) return false
@@ -54,14 +55,12 @@ export function useRoomChat(room: BroadcastRoom, { isPushing, onRow }: ChatParts
     if (!room.channelId) return toast('群频道未就绪')
 
     try {
-      await channel.sendText(room.channelId, text, await isBlocked(text))
+      await channel.sendText(text, await isBlocked(text))
       if (draft.value.trim() === text) draft.value = ''
     } catch (error) {
       toast(firstText(asRecord(error).message, '发送失败'))
     }
   }
 
-  onScopeDispose(leave)
-
-  return reactive({ lines, draft, join, leave, send: () => sending.run(sendDraft) })
+  return reactive({ lines, draft, join, leave: channel.leaveLiveRoomChannel, send: () => sending.run(sendDraft) })
 }

@@ -1,4 +1,5 @@
 import { MessageType } from '@/utils/imMessage'
+import { isSystemUid } from '@/utils/imUid'
 import { asNumber, asRecord, asText, isRecord, type LooseRecord } from '@/utils/loose'
 
 export const SYSTEM_NICK = '系统消息'
@@ -39,6 +40,9 @@ export function readMessage(fields: LooseRecord): RoomMessage {
     type: asNumber(type, MessageType.text),
   }
 }
+
+/** Any viewer can send a message of any type, but only the server speaks for the room. */
+export const isFromServer = ({ sender }: RoomMessage) => !sender || isSystemUid(sender)
 
 /** The value as a number when it is above zero. */
 export const positive = (value: unknown) => (asNumber(value) > 0 ? asNumber(value) : undefined)

@@ -3,7 +3,7 @@ import { digitsOnly } from '@/utils/liveRoom'
 import { firstText } from '@/utils/loose'
 import { checkinRowFromMessage } from './checkinRow'
 import { liveImRowId } from './keys'
-import { positive, type LiveReader, type RoomMessage } from './message'
+import { isFromServer, positive, type LiveReader, type RoomMessage } from './message'
 import { signalOfNotice } from './noticeSignals'
 import { liveModNoticeText } from './noticeTexts'
 import { buildSystemRow } from './systemRow'
@@ -82,7 +82,8 @@ export function buildNoticeRow(message: RoomMessage, notice: LiveRoomNotice, rea
     case 'close_live':
       return { ...row, liveEndedTip: true }
     case 'open_live':
-      return { ...row, ...openingOf(notice, message.sender) }
+      // What somebody else says is printed once it has proved true.
+      return { ...row, ...openingOf(notice, message.sender), skipChatListRow: !isFromServer(message) }
     default:
       return row
   }

@@ -1,17 +1,13 @@
 import type { LiveChatRow, LiveRoomNotice } from '@/api/types/liveChat'
 import { MessageType } from '@/utils/imMessage'
-import { isSystemUid } from '@/utils/imUid'
 import { asNumber, asRecord, isRecord, parseJson } from '@/utils/loose'
 import { buildChatRow } from './chatRow'
 import { checkinRowFromType } from './checkinRow'
-import { readMessage, type LiveReader, type RoomMessage } from './message'
+import { isFromServer, readMessage, type LiveReader, type RoomMessage } from './message'
 import { buildNoticeRow, subTypeOf } from './noticeRow'
 
 const asNotice = (value: unknown) =>
   isRecord(value) && asNumber(value.type) === MessageType.notice ? value : undefined
-
-/** Any viewer can send a message of any type, but only the server speaks for the room. */
-const isFromServer = ({ sender }: RoomMessage) => !sender || isSystemUid(sender)
 
 function findNotice(message: RoomMessage): LiveRoomNotice | undefined {
   const { type, content, payload } = message

@@ -93,6 +93,7 @@ describe('chat texts', () => {
   ])("takes nothing but an opening from another viewer's %j", (contentObj, text) => {
     const row = parseLiveImRow(chat('im:a', { contentObj }), viewer)
     expect([row?.text, row?.liveSelfApply]).toEqual([text, undefined])
+    expect(row?.skipChatListRow).toBe(row?.liveOpenedByOtherTip)
   })
 })
 
@@ -153,7 +154,8 @@ describe('notices', () => {
 
   it('says who opened the live', () => {
     const row = parseLiveImRow(notice({ sub_type: 'open_live', anchor_union_id: 'u' }), viewer)
-    expect(row).toMatchObject({ liveOpenInitiatorUid: 'system', liveOpenInitiatorUnionId: 'u' })
+    const said = { text: '主播已开始直播', skipChatListRow: false }
+    expect(row).toMatchObject({ ...said, liveOpenInitiatorUid: 'system', liveOpenInitiatorUnionId: 'u' })
   })
 })
 

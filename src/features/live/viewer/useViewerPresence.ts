@@ -3,7 +3,7 @@ import type { LiveChatBatch } from '@/api/types/liveChat'
 import { usePageHide, usePageReturn } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { toWire } from '@/utils/bridge'
-import { createRoomChannel } from '@/features/live/room/roomChannel'
+import { useRoomChannel } from '@/features/live/room/useRoomChannel'
 import { isViewerLiveManager } from '@/features/live/room/viewer'
 import type { HostedRoom } from './room'
 import { createShellWatchReporter } from './shellWatch'
@@ -20,11 +20,12 @@ export function useViewerPresence(
   mayShow: () => boolean,
 ) {
   const timers = usePageTimer()
-  const channel = createRoomChannel(deliver)
+  const channel = useRoomChannel(deliver, { onRejoined: () => bridge.call('__livePlayerRejoined') })
   let reporter: WatchReporter | undefined
   let hidden = false
 
-  const joinChannel = (room: HostedRoom) => void channel.joinLiveRoomChannel(room, isViewerLiveManager(room.managers))
+  const joinChannel = (room: HostedRoom) =>
+    channel.joinLiveRoomChannel({ ...room, managerView: isViewerLiveManager(room.managers) })
 
   function deliver(batch: LiveChatBatch) {
     bridge.call('__liveChatDeliver', toWire(batch))
@@ -61,10 +62,10 @@ export function useViewerPresence(
     bridge.call('__livePlayerResumeWatch')
   }
 
-  function leave({ forGood }: { forGood: boolean }) {
+  function leave() {
     if (opening()) pausePage()
     reporter?.stop({ finalReport: !hidden })
-    channel.leaveLiveRoomChannel({ forGood })
+    channel.leaveLiveRoomChannel()
     hidden = true
   }
 
@@ -79,15 +80,9 @@ export function useViewerPresence(
 
   // Runs after the render, when the web view of the previous opening has been removed.
   watch(opening, (next) => next && open(next), { flush: 'post' })
-  usePageHide(() => leave({ forGood: false }))
+  usePageHide(leave)
   usePageReturn(comeBack)
-  onScopeDispose(() => leave({ forGood: true }))
+  onScopeDispose(leave)
 
-  async function sendText(text: string, is_block: boolean) {
-    const channelId = opening()?.room.channelId
-    if (!channelId) throw new Error('缺少直播间')
-    await channel.sendText(channelId, text, is_block)
-  }
-
-  return { sendText }
+  return { sendText: channel.sendText }
 }

@@ -136,6 +136,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     onLiveRedPacketGrab,
     onLiveRedPacketWithdraw,
     onDrawn: drawWatch.refreshDetail,
+    refresh: fetchSilently,
     end,
   }
 }
