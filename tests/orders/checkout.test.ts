@@ -101,6 +101,16 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
   expect(requestsTo('payOrder')).toHaveLength(4)
 })
 
+test('who leaves while the payment is prepared learns that the order exists', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  const release = holdNext({ name: 'payOrder' })
+  await app.tap('确认订单')
+  await expect.poll(() => requestsTo('payOrder')).toHaveLength(1)
+  await app.openLink(wakeLink('/pages/mine/index'))
+  release()
+  await app.seesToast('订单已提交，可在订单列表中查看')
+})
+
 test('an order whose payment was cancelled waits under "待付款", where it is cancelled and deleted', async ({
   app,
 }) => {

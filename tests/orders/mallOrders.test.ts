@@ -1,6 +1,6 @@
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { shipMallOrder } from '../../sandbox/rest/orders/mallOrderControls'
+import { markMallOrderPaid, shipMallOrder } from '../../sandbox/rest/orders/mallOrderControls'
 import { addresses } from '../../sandbox/seed/account/addresses'
 import { CouponId } from '../../sandbox/seed/shop/coupons'
 import { LiveId } from '../../sandbox/seed/live/liveRooms'
@@ -195,7 +195,12 @@ test('the list follows a payment, and the shortcuts open medicine orders again',
   await app.tap('全部订单')
   await app.tap(/切换/)
   await app.tap('去支付')
-  await payInMiniProgram(app)
+  await app.tap('立即支付')
+  await app.answerDevice('打开微信小程序')
+  await app.comeBack()
+  await expect(app.button('支付中...')).toBeVisible()
+  await expect(app.button('立即支付')).toBeEnabled()
+  await app.answerDevice('小程序支付')
   await hasStatus(app, '待发货')
   await app.back()
   await app.sees('到店自提')
@@ -207,12 +212,23 @@ test('the list follows a payment, and the shortcuts open medicine orders again',
   await app.sees('切换民品')
 })
 
+test('an order that was paid after the app had been closed shows as paid, and so does its list', async ({ app }) => {
+  await app.open('/pages/mine/myOrders/index', { as: 'customer', storage: { orderListMode: 'civilian' } })
+  await app.tap('去支付')
+  await hasStatus(app, '待付款')
+  markMallOrderPaid({ id: MallOrderId.unpaid })
+  await app.comeBack()
+  await hasStatus(app, '待发货')
+  await app.back()
+  await app.sees('到店自提')
+  await expect(app.button('去支付')).toHaveCount(0)
+})
+
 test('a payment starts by itself only once, and the unpaid order can be cancelled', async ({ app }) => {
   await app.open(DETAIL, { as: 'customer', query: { id: MallOrderId.unpaid, autoPay: 1 } })
   await app.answerDevice('打开微信小程序', '取消')
   await app.seesToast('取消支付')
   await payInMiniProgram(app, '取消')
-  await expect.poll(() => requestsTo('getMallOrderDetail')).toHaveLength(2)
 
   await app.tap('取消订单')
   await app.tap('确定取消')

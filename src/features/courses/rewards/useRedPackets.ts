@@ -16,13 +16,13 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
     onFailure,
   })
   const page = useLeave()
-  const { busy, withdraw } = useWithdrawal('course', {
+  const { withdraw } = useWithdrawal('course', {
     reload: list.refresh,
     // The reload's answer hides it.
     showSuccess: () => page.isOnTop() && showLoading(),
   })
 
-  onScopeDispose(() => busy.active && hideLoading())
+  onScopeDispose(hideLoading)
 
   return reactive({ status, list, withdraw })
 }

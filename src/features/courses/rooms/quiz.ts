@@ -32,7 +32,13 @@ export function useQuiz(course: Course, video: Video) {
   const scope = getCurrentScope()
   const leave = useLeave()
   const sending = useBusy()
-  const withdrawal = useWithdrawal('course', { quietFailure: !rules.followsUpWithdrawal })
+  const withdrawal = useWithdrawal('course', {
+    quietFailure: !rules.followsUpWithdrawal,
+    onWithdrawn(outcome) {
+      if (dialog.value === 'reward') dialog.value = undefined
+      if (outcome === 'transferred' && rules.followsUpWithdrawal) leave.after(HOME_AFTER_MS, () => switchTab(HOME_PATH))
+    },
+  })
 
   const questions = ref<Question[]>([])
   const isLoading = ref(true)
@@ -146,12 +152,6 @@ export function useQuiz(course: Course, video: Video) {
       if (scope?.active !== false) await showOutcome()
     })
 
-  async function withdraw() {
-    const outcome = (await withdrawal.withdraw(result.value.red_packet_id ?? ''))?.outcome
-    if (outcome === 'legacy' || outcome === 'transferred') dialog.value = undefined
-    if (outcome === 'transferred' && rules.followsUpWithdrawal) leave.after(HOME_AFTER_MS, () => switchTab(HOME_PATH))
-  }
-
   return reactive({
     questions,
     isLoading,
@@ -171,6 +171,6 @@ export function useQuiz(course: Course, video: Video) {
     choose,
     press,
     submit,
-    withdraw,
+    withdraw: () => withdrawal.withdraw(result.value.red_packet_id ?? ''),
   })
 }

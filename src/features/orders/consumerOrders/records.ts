@@ -53,6 +53,10 @@ export const afterSaleAsCard = (afterSale: MallAfterSaleRecord): MallCardRecord 
   items: [afterSale.order_item ?? {}],
 })
 
+export const isSameState = (order: MallOrderRecord, other: MallOrderRecord) =>
+  order.order_status === other.order_status &&
+  Boolean(order.has_ongoing_after_sale) === Boolean(other.has_ongoing_after_sale)
+
 export const awaitsOnlinePayment = ({ is_after_sale, order_status, pay_method }: MallCardRecord) =>
   !is_after_sale && order_status === 'pending_payment' && pay_method === 'online_pay'
 

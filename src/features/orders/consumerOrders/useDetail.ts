@@ -1,6 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { useLatest } from '@/composables/useLatest'
-import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
 import { ignoreApiError } from '@/utils/failure'
 
@@ -37,8 +36,6 @@ export function useDetail<View>({ id, missingIdText, fetch, onLoaded, onFailure 
     const isLatest = latest.begin()
     if (!options.silent) loading.value = true
     failed.value = false
-    // What is loaded again has been paid, cancelled or the like.
-    if (view.value) emit('mallOrderChanged')
     try {
       if (!id()) return toast(missingIdText)
       const loaded = await fetch(id())

@@ -8,7 +8,7 @@ import { createLogger } from '@/utils/logger'
 import { isPayable, toPaymentRequest } from './paymentRequest'
 import { explainRefusedPayment } from './refusedPayment'
 
-interface Payment {
+export interface Payment {
   /** Asks the server for the record that WeChat takes. */
   request: () => Promise<ApiResult<PaymentAnswer>>
   /** Asks the server whether it has the money. */

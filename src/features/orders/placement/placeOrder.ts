@@ -1,6 +1,7 @@
 import { alert, confirm, toast } from '@/platform/feedback'
 import { topPage } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { userHasLeft } from '@/platform/whileHere'
 import { ApiError } from '@/utils/failure'
 
 interface Placement<Order> {
@@ -22,7 +23,7 @@ const ORDER_AGAIN = {
   confirmText: '重新下单',
 }
 
-const IN_LIST_MS = 3000
+const tellWhereItIs = () => toast('订单已提交，可在订单列表中查看', { duration: 3000 })
 
 const marks = () => storage.get('unanswered_orders') ?? []
 const mark = (goods: string) => storage.set('unanswered_orders', [...marks(), goods])
@@ -51,11 +52,17 @@ export async function placeOrder<Order>({ goods, send, openOrders }: Placement<O
   try {
     const order = await send()
     unmark(goods)
-    if (topPage() !== page) toast('订单已提交，可在订单列表中查看', { duration: IN_LIST_MS })
+    if (topPage() !== page) tellWhereItIs()
     return order
   } catch (error) {
     if (error instanceof ApiError && error.unanswered) void alert(MAY_EXIST)
     else unmark(goods)
     throw error
   }
+}
+
+/** For the `.catch` of a new order's payment, which does not begin once the user has left the page. */
+export function tellWhoHasLeft(error: unknown): never {
+  if (userHasLeft(error)) tellWhereItIs()
+  throw error
 }

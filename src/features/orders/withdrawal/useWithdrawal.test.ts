@@ -9,18 +9,20 @@ const page = vi.hoisted(() => ({ comeBack: () => {} }))
 vi.mock('@/composables/usePageShow', () => ({ usePageReturn: (task: () => void) => (page.comeBack = task) }))
 
 const reload = vi.fn(async () => {})
+const onWithdrawn = vi.fn()
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 beforeEach(() => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   reload.mockClear()
+  onWithdrawn.mockClear()
 })
 
 function start(data: object, transfer = Promise.resolve()) {
   vi.spyOn(device.merchantTransfer, 'requestMerchantTransfer').mockReturnValue(transfer)
   phone.server = () => ({ body: { data } })
-  const { busy, withdraw } = inPage(() => useWithdrawal('course', { reload })).result
+  const { busy, withdraw } = inPage(() => useWithdrawal('course', { reload, onWithdrawn })).result
   void withdraw(9)
   return { busy, withdraw }
 }
@@ -37,21 +39,47 @@ it.each([
   expect([busy.active, reload.mock.calls.length]).toEqual([false, 1])
 })
 
-it('is released for a user who is back from WeChat without a report, but gives the report time to come', async () => {
+it('gives the screen free two seconds after a return without a report, and still follows the report', async () => {
   const report = deferred<void>()
   const { busy, withdraw } = start({}, report.promise)
-  page.comeBack()
-  await pass(5000)
+  await pass(60_000)
   expect(busy.active).toBe(true)
 
-  page.comeBack()
-  await pass(1999)
-  expect(busy.active).toBe(true)
-  await pass(1)
-  expect([busy.active, reload.mock.calls.length]).toEqual([false, 1])
+  for (const looks of [1, 2]) {
+    page.comeBack()
+    await pass(2000)
+    expect([busy.active, reload.mock.calls.length]).toEqual([false, looks])
+  }
 
-  void withdraw(9)
+  page.comeBack()
   report.resolve()
   await pass(2000)
-  expect([busy.active, reload.mock.calls.length]).toEqual([false, 2])
+  expect([phone.toasts, onWithdrawn.mock.calls, reload.mock.calls.length]).toEqual([
+    ['提现成功！'],
+    [['transferred']],
+    3,
+  ])
+
+  // The reload has failed, say, and the screen still offers it.
+  void withdraw(9)
+  await pass(2000)
+  expect([phone.requests.length, reload.mock.calls.length]).toEqual([1, 4])
+})
+
+it('waits for the newest withdrawal when an older one is reported meanwhile', async () => {
+  const [older, newer] = [deferred<void>(), deferred<void>()]
+  const { busy, withdraw } = start({}, older.promise)
+  await pass(0)
+  page.comeBack()
+  await pass(2000)
+
+  vi.mocked(device.merchantTransfer.requestMerchantTransfer).mockReturnValue(newer.promise)
+  void withdraw(10)
+  await pass(0)
+  older.reject(new DeviceError('cancel'))
+  await pass(0)
+  expect(busy.active).toBe(true)
+  page.comeBack()
+  await pass(2000)
+  expect(busy.active).toBe(false)
 })

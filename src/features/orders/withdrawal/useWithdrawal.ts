@@ -1,7 +1,8 @@
 import type { Id } from '@/api/types/common'
 import { useBusy } from '@/composables/useBusy'
-import { usePageReturn } from '@/composables/usePageShow'
+import { useLatest } from '@/composables/useLatest'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useHandOver } from '@/features/orders/handOver/useHandOver'
 import { withdrawRedPacket, type RedPacketKind, type Withdrawal, type WithdrawalOptions } from './withdrawRedPacket'
 
 /** How long the server takes to book a withdrawal, by outcome. Other outcomes change nothing. */
@@ -13,40 +14,57 @@ const RELOAD_AFTER_MS: Partial<Record<Withdrawal['outcome'], number>> = {
 }
 const REPORT_WITHIN_MS = 2000
 
-interface Options extends WithdrawalOptions {
+interface Options extends Omit<WithdrawalOptions, 'onHandOver'> {
   /** Brings the screen up to date. Until then it offers the same red packet, so further taps are ignored. */
   reload?: () => unknown
+  /** Runs once the money is on its way, which WeChat may report long after the user's return. */
+  onWithdrawn?: (outcome: 'legacy' | 'transferred') => unknown
 }
 
-/** Withdraws red packets into the user's WeChat wallet, one at a time. */
-export function useWithdrawal(kind: RedPacketKind, { reload, ...options }: Options = {}) {
+/** Withdraws red packets into the user's WeChat wallet, one at a time and each only once. */
+export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...options }: Options = {}) {
   const busy = useBusy()
   const timers = usePageTimer()
-  let awaitsWechat = false
-  let giveUp = () => {}
+  const latest = useLatest()
+  const withdrawn = new Map<Id, Withdrawal>()
+  let release = () => {}
 
   const wait = (ms: number) => new Promise<void>((resolve) => timers.after(ms, resolve))
 
+  // Most reports follow soon after the user's return. Without one the screen is free again, but goes on listening.
+  const handOver = useHandOver(async () => {
+    await wait(REPORT_WITHIN_MS)
+    if (handOver.state !== 'asking') return
+    await reload?.()
+    release()
+  })
+
+  async function carryOut(id: Id) {
+    const isLatest = latest.begin()
+    // The screen still offers what has been withdrawn if it could not load again. A tap then only makes up for that.
+    const withdrawal =
+      withdrawn.get(id) ??
+      (await withdrawRedPacket(kind, id, { ...options, onHandOver: () => handOver.become('open') }))
+    if (isLatest()) handOver.become('none')
+
+    const { outcome } = withdrawal
+    if (outcome === 'legacy' || outcome === 'transferred') {
+      withdrawn.set(id, withdrawal)
+      onWithdrawn?.(outcome)
+    }
+    const delay = RELOAD_AFTER_MS[outcome]
+    if (reload && delay !== undefined) {
+      if (delay) await wait(delay)
+      await reload()
+    }
+    return withdrawal
+  }
+
   /** Resolves with nothing for an ignored tap, and for a user who is back from WeChat without a report. */
   const withdraw = (id: Id) =>
-    busy.run(async () => {
-      const withdrawal = await Promise.race([
-        withdrawRedPacket(kind, id, { ...options, onHandOver: () => (awaitsWechat = true) }),
-        new Promise<undefined>((resolve) => (giveUp = () => resolve(undefined))),
-      ])
-      awaitsWechat = false
-      timers.clear()
-
-      const delay = withdrawal ? RELOAD_AFTER_MS[withdrawal.outcome] : 0
-      if (reload && delay !== undefined) {
-        if (delay) await wait(delay)
-        await reload()
-      }
-      return withdrawal
-    })
-
-  // WeChat does not always report back. A report that does come follows soon after the user's return.
-  usePageReturn(() => awaitsWechat && timers.after(REPORT_WITHIN_MS, giveUp))
+    busy.run(() =>
+      Promise.race([carryOut(id), new Promise<undefined>((resolve) => (release = () => resolve(undefined)))]),
+    )
 
   return { busy, withdraw }
 }

@@ -9,8 +9,8 @@ import { useLeave } from '@/composables/useLeave'
 import { handOverToDoctor, handOverToGroup } from '@/features/health/doctors/handOver'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
-import { payMedicineOrder } from '@/features/orders/medicineOrders/payMedicineOrder'
-import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
+import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
 import { confirm, toast } from '@/platform/feedback'
 import { LOGIN_PATH, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
@@ -70,8 +70,14 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     return data ?? {}
   }
 
+  const payment = useMedicinePayment(function finishDeposit() {
+    done.deposit = true
+    return enterChat()
+  }, 'wechat')
+
   async function payDeposit(orderId?: Id) {
-    return orderId ? withLoading(() => payMedicineOrder(orderId, 'wechat')) : Boolean(toast('缺失支付用order_id'))
+    if (!orderId) return toast('缺失支付用order_id')
+    await payment.take(orderId).catch(tellWhoHasLeft)
   }
 
   function openChat({ id: recipe_id, order_id }: Partial<RecipeRecord>) {
@@ -80,6 +86,8 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
       ? handOverToDoctor(request, { id: form.doctor_id, seat_no: form.doctor_seat_no, source: 'getShareTableInfo' })
       : handOverToGroup(request, done.routing?.group)
   }
+
+  const enterChat = () => page.now(() => withLoading(() => openChat(done.recipe ?? {})))
 
   async function proceed() {
     if (!isSignedIn()) return (await confirm({ content: '请登录账户', confirmText: '去登录' })) && toPath(LOGIN_PATH)
@@ -93,8 +101,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
       openOrders: () => openMedicineOrders(MedicineTab.all),
     }))
     if (!recipe || !page.isOnTop()) return
-    if (owesDeposit.value) done.deposit = await payDeposit(recipe.order_id)
-    if (!owesDeposit.value) await page.now(() => withLoading(() => openChat(recipe)))
+    await (owesDeposit.value ? payDeposit(recipe.order_id) : enterChat())
   }
 
   return reactive({

@@ -2,9 +2,11 @@ import { reactive, ref } from 'vue'
 import type { ExpressCompany } from '@/api/types/afterSale'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { emit } from '@/platform/events'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { asList, firstText } from '@/utils/loose'
 import { recordOf } from '../answers'
+import { afterSaleAsCard } from '../records'
 import { useAction } from '../useAction'
 import { useDetail, type Detail } from '../useDetail'
 import { useSignedInEntry } from '../useSignedInEntry'
@@ -16,7 +18,11 @@ export function useAfterSale(id: string): AfterSale {
   const afterSale = useDetail({
     id: () => id,
     missingIdText: '售后单信息异常',
-    fetch: async (aid) => toMallAfterSaleView(recordOf(await apiRequest('getAfterSaleDetail', { aid }))),
+    async fetch(aid) {
+      const record = recordOf(await apiRequest('getAfterSaleDetail', { aid }))
+      emit('mallOrderSeen', afterSaleAsCard(record))
+      return toMallAfterSaleView(record)
+    },
     onFailure: () => toast('获取售后详情失败'),
   })
   useSignedInEntry(afterSale)

@@ -6,6 +6,8 @@ import { DeviceError } from '@/platform/device/DeviceError'
 import { storage } from '@/platform/storage'
 import { useInAppPayment } from './useInAppPayment'
 
+vi.mock('@/composables/usePageShow')
+
 const payable = { pay_methods: 'app_wechat', wechat: { timeStamp: '1' } }
 
 function openPayment(data: object, failure?: DeviceError) {

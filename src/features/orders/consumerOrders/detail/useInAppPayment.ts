@@ -1,9 +1,9 @@
-import { computed, reactive, ref, toRef } from 'vue'
+import { computed, reactive, toRef } from 'vue'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
-import { pay } from '@/features/orders/payment/pay'
+import { usePayment } from '@/features/orders/payment/usePayment'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { recordOf } from '../answers'
@@ -15,10 +15,22 @@ const OPEN_LIST_AFTER_MS = 1200
 export function useInAppPayment(order: { id: () => string; productId: () => string | undefined }) {
   const busy = useBusy()
   const page = useLeave()
-  const paidId = ref<string>()
-  // The order is not loaded again after its payment, so its status still asks for one.
-  const isPaid = computed(() => paidId.value === order.id())
   let payMethods = ''
+
+  const payment = usePayment(
+    (id) => ({
+      request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods }),
+      // Staff pay here too, and they may not read the order by the buyer's own entry.
+      isPaid: async () => isPaidOrder(recordOf(await apiRequest('getManagerMallOrderDetail', { id, noMessage: true }))),
+    }),
+    function finish(id) {
+      if (id !== order.id()) return
+      toastSuccess('支付成功')
+      page.after(OPEN_LIST_AFTER_MS, openConsumerOrders)
+    },
+  )
+  // The order is not loaded again after its payment, so its status still asks for one.
+  const isPaid = computed(() => payment.isPaid(order.id()))
 
   async function fetchMallPayMethods() {
     const product_id = order.productId()
@@ -26,23 +38,11 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
     payMethods = answer?.data?.pay_methods ?? ''
   }
 
-  function finish(id: string) {
-    paidId.value = id
-    toastSuccess('支付成功')
-    page.after(OPEN_LIST_AFTER_MS, openConsumerOrders)
-  }
-
   async function payMallOrderInApp() {
     const id = order.id()
     if (!payMethods) await whileHere(fetchMallPayMethods())
     if (!payMethods) return toast('暂无可用支付方式')
-
-    const paid = await pay({
-      request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods }),
-      // Staff pay here too, and they may not read the order by the buyer's own entry.
-      isPaid: async () => isPaidOrder(recordOf(await apiRequest('getManagerMallOrderDetail', { id, noMessage: true }))),
-    })
-    if (paid) finish(id)
+    await payment.take(id)
   }
 
   const start = () => isPaid.value || busy.run(payMallOrderInApp)

@@ -1,11 +1,12 @@
-import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { useHandOver } from '@/features/orders/handOver/useHandOver'
 import { findPayment } from '@/features/orders/payment/pay'
 import { launchLiveStreamingMiniProgram } from '@/features/sharing/miniProgram/launch'
 import { buildMallOrderPayPath } from '@/features/sharing/miniProgram/paths'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
-import { onAppResume } from '@/platform/page'
+import { whileHere } from '@/platform/whileHere'
 
 interface Order {
   id: string
@@ -13,40 +14,26 @@ interface Order {
   reload: () => Promise<unknown>
 }
 
-/** The mini program takes the payment and reports nothing, so the server is asked when the user is back. */
+/** The mini program takes the payment and reports nothing, so only the server knows of it. */
 export function useMiniProgramPayment({ id, isPaid, reload }: Order) {
-  const launching = ref(false)
-  const asking = useBusy()
-  const active = computed(() => launching.value || asking.active)
-  let handedOff = false
+  const busy = useBusy()
+  const handOver = useHandOver(async () => {
+    const paid = await findPayment(isPaid)
+    await reload()
+    return paid
+  })
+  const active = computed(() => busy.active || handOver.state === 'asking')
 
-  async function start() {
-    if (active.value) return
-    launching.value = true
-    handedOff = true
+  async function payMallOrder() {
+    if (await whileHere(findPayment(isPaid, 1))) return reload()
+    handOver.become('open')
     try {
       await launchLiveStreamingMiniProgram(buildMallOrderPayPath(id))
     } catch (error) {
-      handedOff = false
+      handOver.become('none')
       if (DeviceError.from(error).cancelled) toast('取消支付')
-    } finally {
-      launching.value = false
     }
   }
 
-  async function askServer() {
-    await findPayment(isPaid)
-    await reload()
-  }
-
-  /** The page's show and the app's resume come in either order; the first one asks. */
-  function checkReturn() {
-    if (!handedOff) return
-    handedOff = false
-    launching.value = false
-    void asking.run(askServer)
-  }
-
-  onScopeDispose(onAppResume(checkReturn))
-  return reactive({ active, start, checkReturn })
+  return reactive({ active, start: () => active.value || busy.run(payMallOrder) })
 }

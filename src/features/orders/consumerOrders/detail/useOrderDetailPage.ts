@@ -4,6 +4,7 @@ import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePageQuery } from '@/composables/usePageQuery'
 import { usePageReturn } from '@/composables/usePageShow'
+import { emit } from '@/platform/events'
 import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { isTrue } from '@/utils/loose'
@@ -24,7 +25,11 @@ export function useOrderDetailPage() {
   let awaitsAutoPay = isTrue(query.autoPay)
   let leftToApply = false
 
-  const fetchOrder = async (id: string) => recordOf(await apiRequest(source, { id, noMessage: true }))
+  async function fetchOrder(id: string) {
+    const record = recordOf(await apiRequest(source, { id, noMessage: true }))
+    emit('mallOrderSeen', record)
+    return record
+  }
 
   const order = useDetail({
     id: () => orderId,
@@ -45,9 +50,10 @@ export function useOrderDetailPage() {
 
   useSignedInEntry(order)
   usePageReturn(() => {
-    payment.checkReturn()
-    // Reload after an after-sale application, or the stale "申请售后" button would invite a second one.
-    if (leftToApply) void order.refresh()
+    // It may have been paid in a mini program that was opened before the app was last closed. And after an after-sale
+    // application the stale "申请售后" button would invite a second one.
+    const mayHaveChanged = leftToApply || (order.view && isPayableNow(order.view))
+    if (mayHaveChanged && !payment.active) void order.refresh()
     leftToApply = false
   })
 

@@ -6,14 +6,14 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
-import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { sameId } from '@/utils/loose'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
-import { payMedicineOrder } from '../payMedicineOrder'
+import { useMedicinePayment } from '../useMedicinePayment'
 import { confirmationParams, isSingleQuote, previewParams, readPurchase, type CheckoutQuery } from './purchase'
 
 /** The stage never returns to "preview", so the page orders only once, whatever happens after the confirmation. */
@@ -55,10 +55,11 @@ export function useCheckout(query: CheckoutQuery) {
     return page.now(openOrders)
   }
 
+  const payment = useMedicinePayment(finish)
+
   async function pay(orderId: Id) {
     stage.value = { name: 'unpaid', orderId }
-    if (!page.isOnTop()) return
-    if (await payMedicineOrder(orderId)) await finish()
+    if (page.isOnTop()) await payment.take(orderId).catch(tellWhoHasLeft)
   }
 
   async function confirmMedicineOrder({ purchase }: NonNullable<typeof offer.data>) {

@@ -13,7 +13,7 @@ import { withLoading } from '@/platform/withLoading'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForOrder } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
-import { payMedicineOrder } from '../payMedicineOrder'
+import { useMedicinePayment } from '../useMedicinePayment'
 import type { OrderAction } from './rules'
 
 const LEAVE_AFTER_MS = 1000
@@ -42,7 +42,6 @@ export function useOrderSteps(
     get: () => typedRemark.value ?? order.value.remark ?? '',
     set: (text) => (typedRemark.value = text),
   })
-  let hasPaid = false
   let awaitsAfterSale = false
 
   function reportUpdate() {
@@ -50,11 +49,8 @@ export function useOrderSteps(
     return reload()
   }
 
-  async function pay() {
-    // The server may learn of a payment late and still show the order as unpaid. A second tap then only reloads.
-    hasPaid ||= await payMedicineOrder(id.value, payMethod)
-    if (hasPaid) await reportUpdate()
-  }
+  const payment = useMedicinePayment(reportUpdate, payMethod)
+  const pay = () => payment.take(id.value)
 
   async function confirmOrder() {
     const { address } = order.value

@@ -6,7 +6,8 @@ import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { sameId } from '@/utils/loose'
-import { fetchOrders } from './fetchOrders'
+import { isSameState } from '@/features/orders/consumerOrders/records'
+import { fetchOrders, type OrderRow } from './fetchOrders'
 import { refreshOrderRow } from './rowUpdates'
 import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
 
@@ -59,7 +60,11 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     return leavesList ? pages.remove(row) : refreshOrderRow(id, row.record)
   })
 
-  useAppEvent('mallOrderChanged', () => mode.value === 'civilian' && pages.renew())
+  useAppEvent('mallOrderSeen', (seen) => {
+    const isOutdated = ({ kind, record }: OrderRow) =>
+      kind === 'civilian' && sameId(record.id, seen.id) && !isSameState(record, seen)
+    return pages.rows.some(isOutdated) && pages.renew()
+  })
 
   return reactive({ mode, tabIndex, tab, searchText, searchField, searchFields, pages, select, switchMode, search })
 }

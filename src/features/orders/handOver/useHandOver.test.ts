@@ -1,0 +1,48 @@
+import { deferred, inPage } from '@testing/scope'
+import { expect, it, vi } from 'vitest'
+import { useHandOver } from './useHandOver'
+
+const page = vi.hoisted(() => ({ comeBack: () => {} }))
+vi.mock('@/composables/usePageShow', () => ({ usePageReturn: (task: () => void) => (page.comeBack = task) }))
+
+function setUp() {
+  const answers: ReturnType<typeof deferred<boolean>>[] = []
+  const onSettled = vi.fn()
+  const ask = () => answers[answers.push(deferred()) - 1]!.promise
+  return { answers, onSettled, handOver: inPage(() => useHandOver(ask, onSettled)).result }
+}
+
+it('asks at every return until it is settled, and not before anything was handed over', async () => {
+  const { answers, onSettled, handOver } = setUp()
+  page.comeBack()
+  expect(answers).toHaveLength(0)
+
+  handOver.become('open')
+  for (const settled of [false, true]) {
+    page.comeBack()
+    expect(handOver.state).toBe('asking')
+    answers.at(-1)?.resolve(settled)
+    await vi.waitFor(() => expect(handOver.state).toBe(settled ? 'settled' : 'open'))
+  }
+  page.comeBack()
+  expect([answers.length, onSettled.mock.calls.length]).toEqual([2, 1])
+})
+
+it('goes by the newest question, and by what the page has learned since', async () => {
+  const { answers, onSettled, handOver } = setUp()
+  handOver.become('open')
+  page.comeBack()
+  page.comeBack()
+  answers[1]?.resolve(true)
+  await vi.waitFor(() => expect(onSettled).toHaveBeenCalledOnce())
+  answers[0]?.resolve(false)
+  await answers[0]?.promise
+  expect(handOver.state).toBe('settled')
+
+  handOver.become('open')
+  page.comeBack()
+  handOver.become('none')
+  answers[2]?.resolve(true)
+  await answers[2]?.promise
+  expect([handOver.state, onSettled.mock.calls.length]).toEqual(['none', 1])
+})
