@@ -102,11 +102,15 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
 })
 
 test('who leaves while the payment is prepared learns that the order exists', async ({ app }) => {
-  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.open('/pages/index/comboDetail/index', { as: 'customer', query: { id: PackageId.cold } })
+  await app.tap('立即购买')
+  await app.tap('增加数量')
+  await app.tap('立即购买')
   const release = holdNext({ name: 'payOrder' })
   await app.tap('确认订单')
-  await expect.poll(() => requestsTo('payOrder')).toHaveLength(1)
-  await app.openLink(wakeLink('/pages/mine/index'))
+  await expect.poll(() => requestsTo('payOrder').length).toBe(1)
+  await app.back()
+  await app.isAt('/pages/order/placeOrder')
   release()
   await app.seesToast('订单已提交，可在订单列表中查看')
 })

@@ -13,7 +13,9 @@ const paymentOf = (id: unknown) => ({ request: vi.fn(), isPaid: async () => id =
 beforeEach(() => {
   onPaid.mockClear()
   vi.mocked(pay).mockReset().mockResolvedValue(false)
-  vi.mocked(findPayment).mockReset().mockImplementation((isPaid) => isPaid())
+  vi.mocked(findPayment)
+    .mockReset()
+    .mockImplementation((isPaid) => isPaid())
 })
 
 it('follows a payment that arrives after it was given up, and takes none twice', async () => {
