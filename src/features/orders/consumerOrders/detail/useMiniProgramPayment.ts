@@ -10,22 +10,23 @@ import { whileHere } from '@/platform/whileHere'
 
 interface Order {
   id: string
-  isPaid: () => Promise<boolean>
+  /** Whether the server asks for no payment any more. */
+  isSettled: () => Promise<boolean>
   reload: () => Promise<unknown>
 }
 
 /** The mini program takes the payment and reports nothing, so only the server knows of it. */
-export function useMiniProgramPayment({ id, isPaid, reload }: Order) {
+export function useMiniProgramPayment({ id, isSettled, reload }: Order) {
   const busy = useBusy()
   const handOver = useHandOver(async () => {
-    const paid = await findPayment(isPaid)
+    const settled = await findPayment(isSettled)
     await reload()
-    return paid
+    return settled
   })
   const active = computed(() => busy.active || handOver.state === 'asking')
 
   async function payMallOrder() {
-    if (await whileHere(findPayment(isPaid, 1))) return reload()
+    if (await whileHere(findPayment(isSettled, 1))) return reload()
     handOver.become('open')
     try {
       await launchLiveStreamingMiniProgram(buildMallOrderPayPath(id))

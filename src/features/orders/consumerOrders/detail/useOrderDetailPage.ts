@@ -9,7 +9,6 @@ import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { isTrue } from '@/utils/loose'
 import { errorText, recordOf } from '../answers'
-import { isPaidOrder } from '../statuses'
 import { useDetail } from '../useDetail'
 import { useSignedInEntry } from '../useSignedInEntry'
 import { isPayableNow, MISSING_ORDER, ORDER_NOT_LOADED, type Audience } from './rules'
@@ -44,7 +43,7 @@ export function useOrderDetailPage() {
   })
   const payment = useMiniProgramPayment({
     id: orderId,
-    isPaid: async () => isPaidOrder(await fetchOrder(orderId)),
+    isSettled: async () => !isPayableNow(toMallOrderView(await fetchOrder(orderId))),
     reload: order.refresh,
   })
 
