@@ -8,7 +8,11 @@ vi.mock('@/composables/usePageShow', () => ({ usePageReturn: (task: () => void) 
 function setUp() {
   const answers: ReturnType<typeof deferred<boolean>>[] = []
   const onSettled = vi.fn()
-  const ask = () => answers[answers.push(deferred()) - 1]!.promise
+  function ask() {
+    const answer = deferred<boolean>()
+    answers.push(answer)
+    return answer.promise
+  }
   return { answers, onSettled, handOver: inPage(() => useHandOver(ask, onSettled)).result }
 }
 
