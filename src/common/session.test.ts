@@ -24,15 +24,19 @@ const inMemory = () => ({
 const AT_WORK = { user: 4, cross: true, cart: [1], idCard: '3301', videos: ['12:3'] }
 const NOTHING = { user: null, cross: false, cart: undefined, idCard: undefined, videos: [] }
 
-beforeEach(() => {
-  vi.useFakeTimers()
+function startWork(user: UserRecord) {
   storage.set('token', 't')
   storage.set('app_push_enabled', false)
-  useUserStore().SET_USERINFO({ id: 4, permissions: { 1: ['all'] } })
+  useUserStore().SET_USERINFO(user)
   useRootStore().SET_DRUGSTORE({ id: 1 })
   useCartStore().SET_CART([1])
   useCreateRecordStore().SET_TARGET({ drugUser: { id_card: '3301' } })
   useVideoProgressStore().SET_VIDEO_PROGRESS({ videoId: 12, periodId: ' 3 ', progress: 5 })
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  startWork({ id: 4, permissions: { 1: ['all'] } })
 })
 
 it('leaves the next account nothing but the keys to keep', async () => {
@@ -71,9 +75,45 @@ it.each<Parameters<typeof signIn>>([
   expect(afterAnother).toEqual(signIn(user, tokens, options))
 })
 
-it('lets an account that verifies its phone number go on with its work', () => {
-  signIn({ id: 4, phone: '13800000001', permissions: { 1: ['all'] } }, { token: 'b' })
-  expect(inMemory()).toEqual(AT_WORK)
+it.each<[UserRecord, UserRecord, { binding: boolean; signIn: boolean }]>([
+  // The answer may name the account of the phone number, or no account.
+  [
+    { id: 4, union_id: 'a' },
+    { id: 104, phone_user_id: 104 },
+    { binding: true, signIn: false },
+  ],
+  [{ phone_user_id: 104 }, { union_id: 'a' }, { binding: true, signIn: false }],
+  [{ id: 4 }, { id: 4 }, { binding: true, signIn: false }],
+  [
+    { id: 4, union_id: 'a' },
+    { id: 5, union_id: 'a', phone_user_id: 104 },
+    { binding: true, signIn: true },
+  ],
+  [{ phone_user_id: 104 }, { phone_user_id: '104', union_id: 'a' }, { binding: true, signIn: true }],
+  // The server writes 0 for an account that the user lacks.
+  [{ union_id: 'a', phone_user_id: 0 }, { phone_user_id: 104 }, { binding: true, signIn: false }],
+  [
+    { id: 4, phone_user_id: 0 },
+    { id: 5, phone_user_id: 0 },
+    { binding: true, signIn: false },
+  ],
+  [
+    { id: 4, union_id: 'a' },
+    { id: 4, union_id: 'b' },
+    { binding: false, signIn: false },
+  ],
+  // One person's WeChat may belong to several accounts of a group.
+  [
+    { union_id: 'a', phone_user_id: 104 },
+    { union_id: 'a', phone_user_id: 105 },
+    { binding: false, signIn: false },
+  ],
+])('goes on from %j with the answer %j: %j', (last, answer, goesOn) => {
+  for (const binding of [true, false]) {
+    startWork(last)
+    signIn(answer, { token: 'b' }, { binding })
+    expect(inMemory().cart).toEqual(goesOn[binding ? 'binding' : 'signIn'] ? AT_WORK.cart : undefined)
+  }
 })
 
 it('takes an empty record, which an earlier version left behind, for nobody', () => {

@@ -10,7 +10,7 @@ import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore } from '@/utils/async'
 import { formatTime } from '@/utils/date'
-import { sameId } from '@/utils/loose'
+import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
 import { disownOpenCalls, hasToken } from './request/tokens'
 
@@ -32,20 +32,38 @@ const PHONE_KEYS: readonly StorageKey[] = [
 /** The request function has stored these from the answer to the sign-in. */
 const NEW_TOKENS: readonly StorageKey[] = ['Authorization', 'AuthorizationExpiry', 'wukong_im_uid', 'wukong_im_token']
 
+/** The server writes 0 for an account that the user lacks. */
+const isHeld = (id: unknown) => !['', '0'].includes(asText(id))
+
+/**
+ * Whether the answer to a sign-in belongs to the user who is signed in. `id` does not tell: a phone number and a WeChat
+ * have accounts of their own, and the server may answer with either. A binding adds one to the other, so it goes on
+ * unless the answer names another WeChat or phone account. Any other sign-in may be a stranger's, so one must agree.
+ */
+export function isSameUser(last: UserRecord, answer: UserRecord, { binding = false } = {}) {
+  const pairs = [
+    [last.union_id, answer.union_id],
+    [last.phone_user_id, answer.phone_user_id],
+  ].filter((pair) => pair.every(isHeld))
+  return pairs.every(([ours, theirs]) => sameId(ours, theirs)) && (binding || pairs.length > 0)
+}
+
 interface NewSession {
   /** For a doctor's seat, which has a token but no user record. */
   token?: string
+  /** The sign-in has verified or bound a phone number or a WeChat of the signed-in user. */
+  binding?: boolean
   /** What the new account takes over from the last one. */
   keep?: readonly StorageKey[]
 }
 
 /**
- * The one beginning behind every way to sign in. Nothing of another account stays. An account that is signed in already
- * and has verified or bound something goes on with its work.
+ * The one beginning behind every way to sign in. Nothing of another user stays, while the one who is signed in already
+ * goes on with the work at hand.
  */
-export function beginSession(user: UserRecord | null, { token = user?.token, keep = [] }: NewSession = {}) {
+export function beginSession(user: UserRecord | null, { token = user?.token, binding, keep = [] }: NewSession = {}) {
   const last = storage.get('userinfo')
-  const goesOn = sameId(last?.id, user?.id)
+  const goesOn = last && user && isSameUser(last, user, { binding })
   if (last && !goesOn) void endSession({ keep: [...PHONE_KEYS, ...NEW_TOKENS, ...keep] })
 
   useUserStore().SET_USERINFO(user)

@@ -172,6 +172,8 @@ for (const way of ['短信', '密码']) {
     await app.answerModal('此功能需要绑定手机', '去绑定')
     if (way === '短信') await enterSmsCode(app, accounts.service.phone)
     else {
+      // Without a WeChat, nothing in the answer contradicts the signed-in account.
+      userOf('service').union_id = undefined
       await app.tap('客服登录')
       await app.tap('账号密码')
       await app.fill('账号', accounts.service.phone)

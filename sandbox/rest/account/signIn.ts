@@ -40,7 +40,10 @@ function signInBySms(form: SmsSignIn, viewer?: User) {
 
   const newUser = { nick_name: maskPhone(form.phone), head_img_url: '', rolesByPharmacy: {} }
   const user = viewer && !viewer.phone ? viewer : users().insert(newUser)
-  return signIn(Object.assign(user, { phone: form.phone, phone_user_id: 100 + user.id }))
+  const phone_user_id = 100 + user.id
+  const answer = signIn(Object.assign(user, { phone: form.phone, phone_user_id }))
+  // A binding may be answered with the id of the phone's own account.
+  return user === viewer ? { ...answer, id: phone_user_id } : answer
 }
 
 on('verifyCode', ({ params, viewer }) => signInBySms(params, viewer))

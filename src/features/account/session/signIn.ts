@@ -55,7 +55,7 @@ export function offerPush(user: UserRecord) {
 }
 
 export function finishSheetLogin(answer: UserRecord, identity: Identity) {
-  const stored = userToExtend(answer)
+  const stored = userToExtend(answer, { binding: false })
   beginSession(stored ? addIdentity(stored, answer, identity) : answer)
   if (!stored) offerPush(answer)
   emit('loginUpdata')

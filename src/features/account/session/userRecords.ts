@@ -1,18 +1,17 @@
 import type { UserRecord } from '@/api/types/user'
+import { isSameUser } from '@/common/session'
 import { storage } from '@/platform/storage'
-import { sameId } from '@/utils/loose'
 
 /** The kind of identity that a further sign-in adds to the signed-in user. */
 export type Identity = 'phone' | 'wechat'
 
 /**
  * The signed-in user, to whom the answer of a further sign-in adds an identity. Nothing when the phone number or the
- * WeChat belongs to another account, which the server has signed in instead.
+ * WeChat belongs to another user, whom the server has signed in instead.
  */
-export function userToExtend(answer: UserRecord) {
+export function userToExtend(answer: UserRecord, { binding }: { binding: boolean }) {
   const stored = storage.get('userinfo')
-  const isOther = stored?.id && answer.id && !sameId(stored.id, answer.id)
-  return isOther ? undefined : stored
+  return stored && isSameUser(stored, answer, { binding }) ? stored : undefined
 }
 
 /** Keeps the nickname and the avatar that the user has. */

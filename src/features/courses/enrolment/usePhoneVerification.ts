@@ -44,7 +44,7 @@ export function usePhoneVerification() {
       const form = { phone: phone.value, code: code.value, id: solvedId || sms.requestId || 0 }
       const user = await attemptSignIn(() => apiRequest('verifyCode', form), { loading: '登录中...' })
       if (!user) return false
-      beginSession(user)
+      beginSession(user, { binding: true })
       return emit('loginUpdata')
     },
   })

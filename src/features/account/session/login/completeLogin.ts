@@ -40,10 +40,10 @@ export function completeLogin(user: UserRecord, { service }: { service: boolean 
 }
 
 export function completeBinding(answer: UserRecord, identity: Identity, mode: { service: boolean }) {
-  const stored = userToExtend(answer)
+  const stored = userToExtend(answer, { binding: true })
   if (!stored) return completeLogin(answer, mode)
 
-  beginSession(addBinding(stored, answer, identity))
+  beginSession(addBinding(stored, answer, identity), { binding: true })
   emit('loginUpdata')
   void syncLoginDisplay()
 }

@@ -60,7 +60,9 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
 
     const user = await signIn()
     if (!user) return
-    if (!face.binding || (storage.get('userinfo') && !userToExtend(user))) {
+    // A password proves an account, but binds nothing to the signed-in one.
+    const binding = face.method !== LoginMethod.password
+    if (!face.binding || (storage.get('userinfo') && !userToExtend(user, { binding }))) {
       // The pages beneath are the last account's. The pharmacy selection leads away from them, once it listens.
       isBinding.value = false
       await nextTick()
