@@ -34,6 +34,7 @@ test('order, text and picture survive another reason, and the complaint goes wit
   await app.seesToast('图片大小不能大于3MB')
   await pickPicture(app, '上传图片', THREE_MB)
   await app.tap(/^投诉原因/)
+  await app.sees('请选择退货退款原因！')
   await goBack(app)
   await app.sees('商品破损或漏发', '5/500')
   await app.tap(/^投诉原因/)

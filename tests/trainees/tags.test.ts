@@ -52,6 +52,7 @@ test('staff make a tag, fill it, take a member out, rename it and delete it', as
   await app.tap('修改老顾客')
   await app.chooseAction('删除标签')
   await app.seesToast('删除成功')
+  await expect(app.button('修改老顾客')).toHaveCount(0)
   await tick(app, '周日义诊')
   await tick(app, '糖尿病')
   await app.tap('删除(2)')
