@@ -76,8 +76,12 @@ test('the desk scans a code, and filters', async ({ app }) => {
 })
 
 test('the pickup list opens "全部" for a tab that it lacks, and is loaded again on return', async ({ app }) => {
+  // The server may leave out a pickup's second id.
+  for (const order of mallOrders().rows) order.order_id = 0
   await app.open('/pages/mine/subPackages/pickupOrder/index', { as: 'admin', storage: { switchOrderType: 5 } })
   await expect(app.page.getByLabel(/^订单 /)).toHaveCount(10)
+  await app.scrollToEnd()
+  await expect(app.page.getByLabel(/^订单 /)).toHaveCount(12)
   await openTab(app, '待自提')
   await card(app, MallOrderId.toPickUp).click()
   await app.tap('核销')

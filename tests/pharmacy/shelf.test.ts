@@ -13,6 +13,9 @@ const EDITOR = '/pages/pharmacy/combo/edit'
 const CHOOSER = '/pages/pharmacy/combo/comp/choose'
 const TEMPLATES = '/pages/pharmacy/combo/healthInfo'
 
+/** `--color-danger`. */
+const RED = 'rgb(201, 48, 44)'
+
 const field = (app: App, name: string) =>
   app.page.getByRole('textbox', { name, exact: true }).or(app.page.getByRole('spinbutton', { name, exact: true }))
 const item = (app: App, name: string) => app.page.getByRole('group', { name })
@@ -33,7 +36,9 @@ test('a medicine is put on the shelf, offered to customers and taken off again',
   await app.text(medicine_name).click()
   await app.tap('确认上架')
   await app.seesToast('请输入大于0的数值，最多保留2位小数')
+  await expect(field(app, '零售价格')).toHaveCSS('color', RED)
   await app.fill('零售价格', '12.50')
+  await expect(field(app, '零售价格')).not.toHaveCSS('color', RED)
   await app.button('确认上架').dblclick()
   await app.seesToast('添加成功')
   await app.isAt('/pages/pharmacy/productShelf/index')

@@ -27,7 +27,7 @@ export function usePickupOrders() {
 
   const orders = useShopList((params) => apiRequest('getOrderListManagementSide', params), {
     filter: () => ({ pickup: tab.value, ...(orderCode.value && { order_code: orderCode.value }) }),
-    idOf: ({ order_id }) => order_id,
+    idOf: ({ id }) => id,
   })
 
   // The order that was opened may have been handed over meanwhile.
