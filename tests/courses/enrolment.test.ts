@@ -1,13 +1,14 @@
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { captchas } from '../../sandbox/rest/account/captcha'
-import { changeEnrolment, holdSignUps } from '../../sandbox/rest/courses/enrolment'
+import { admitApplicant, changeEnrolment, holdSignUps } from '../../sandbox/rest/courses/enrolment'
 import { setDomains } from '../../sandbox/rest/sharing/shareLinks'
 import { readSmsCode } from '../../sandbox/seed/account/sms'
 import { accounts, userOf, userRecord } from '../../sandbox/seed/account/users'
 import { signUps } from '../../sandbox/seed/courses/audience'
 import { LessonId } from '../../sandbox/seed/courses/courses'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import { applications } from '../../sandbox/seed/trainees/applications'
 import { StudentId, students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import { CHAT } from '../support/chat'
@@ -131,8 +132,12 @@ test('a shared enrolment is signed up on the outside page, and staff see it', as
 
 test('without an authorization domain the page signs up by itself, or waits for review', async ({ app }) => {
   setDomains({ auth_domain: '' })
+  failNext({ name: 'getColumPerDetail' })
   await followScene(app, SceneId.enrolment, 'newcomer')
+  await app.tap('重试')
   await app.tap('报名课程')
+  await app.sees('完成设置')
+  failNext({ name: 'getColumPerDetail' })
   await completeProfile(app)
   await app.seesToast('报名成功')
   await app.sees('恭喜您，报名成功！')
@@ -147,7 +152,21 @@ test('without an authorization domain the page signs up by itself, or waits for 
   await followScene(app, SceneId.enrolment, 'wechatOnly')
   await app.tap('报名课程')
   await completeProfile(app)
-  await expect(app.page.getByRole('heading', { name: '等待审核' })).toBeVisible()
+  const waiting = app.page.getByRole('heading', { name: '等待审核' })
+  await expect(waiting).toBeVisible()
+  // Whoever follows the link again while they wait is not even bound.
+  await followScene(app, SceneId.enrolment, 'wechatOnly')
+  await expect(waiting).toBeVisible()
+  await app.comeBack()
+  await app.quiet()
+  await expect(waiting).toBeVisible()
+
+  const application = applications().get(applications().rows.length)
+  application.audit_status = 'approved'
+  admitApplicant(application)
+  await app.comeBack()
+  await app.tap('观看预告')
+  await app.isAt(COURSE_ROOM)
 })
 
 test('the sign-up page binds no staff visit, and leaves an enrolment that has ended', async ({ app }) => {
@@ -182,6 +201,13 @@ test('the course tab lists public courses for all, and on iOS own ones only with
   await app.tap('课程：睡眠与健康')
   await app.isAt('/pages/mine/subPackages/detailsHealthLectureHall/index', { page: '2', index: '0', page_size: '6' })
   expect(sent('appStudentLiveList')).toEqual([])
+
+  failNext({ name: 'appStudentLiveList' })
+  await app.open(COURSE_TAB, { as: 'customer' })
+  await app.sees('认识高血压')
+  await expect(app.page.getByRole('alert').or(card(app, '课程：认识高血压')).first()).toContainText('加载失败')
+  await app.tap('加载失败，点击重试')
+  await app.sees(`课程：${RUNNING_LESSON}`)
 
   // The feed, which is still open, asks for the same list and would use up a single answer.
   answerNext({ name: 'popularScienceCommonLive', data: null, times: Infinity })
@@ -219,6 +245,17 @@ test('the password page signs up, copies the password and withdraws a red packet
   await app.open('/pages/live/files/livePassWord/index', { as: 'newcomer', query: { scence } })
   await app.sees('202', '暂无待提现红包')
   expect(sent('postColumPer')).toHaveLength(1)
+})
+
+test('the password page asks a customer without WeChat for it', async ({ app }) => {
+  const userinfo = { ...userRecord(userOf('customer')), union_id: '', wechat_user_id: 0 }
+  await app.open('/pages/live/files/livePassWord/index', {
+    as: 'customer',
+    storage: { userinfo },
+    query: { scence: SceneId.fullChain },
+  })
+  await signInWithWechat(app, 'customer')
+  await app.sees('201')
 })
 
 test('a bind code is agreed to on the outside page, which alone is heard', async ({ app }) => {

@@ -41,6 +41,8 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
     if (!pairs.data) return
     if (!isSignedIn()) return askSignIn()
     showPassword()
+    // The password is the customer's id at WeChat, which a sign-in by phone number does not give.
+    if (!password.value) askSignIn()
     await signUpIfOpen(pairs.data, scene).catch(ignoreApiError)
   }
 

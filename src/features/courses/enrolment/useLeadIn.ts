@@ -3,7 +3,7 @@ import type { BindingAnswer, LeadInLesson } from '@/api/types/enrolment'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
-import { usePageShow } from '@/composables/usePageShow'
+import { usePageReturn, usePageShow } from '@/composables/usePageShow'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { setMpShare } from '@/features/sharing/share/mpShare'
 import { showLoading, toast } from '@/platform/feedback'
@@ -76,7 +76,7 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
   const page = useLeave()
   const hasWechat = computed(() => Boolean(user.userInfo?.union_id))
   const lesson = shallowRef<LeadInLesson>()
-  const notice = ref('')
+  const notice = ref<string>()
   const failure = shallowRef<PageFailure>()
   const binding = ref(false)
   const prompt = shallowRef<BindingAnswer>()
@@ -112,7 +112,8 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
     warnIfMissing('LiveInfo', { 课程id: live_id })
     const sendsCode = code_id === 0 || (code_id && !asStaff)
     const params = { id: live_id, sharer_id, period_id: visit.period_id, code_id: sendsCode ? code_id : undefined }
-    const answer = await apiRequest('getLiveInfo', params).catch(explainRefusal)
+    const forget = () => void (failure.value = notice.value = undefined)
+    const answer = await apiRequest('getLiveInfo', params).finally(forget).catch(explainRefusal)
     if (!answer) return false
 
     lesson.value = answer.data ?? {}
@@ -158,6 +159,8 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
 
   onMounted(enter)
   useAppEvent('loginUpdata', enter)
+  // Staff may have approved a visitor who waits for review.
+  usePageReturn(() => notice.value && !lesson.value && enter())
 
-  return reactive({ hasWechat, lesson, notice, failure, binding, prompt, watchLesson })
+  return reactive({ enter, hasWechat, lesson, notice, failure, binding, prompt, watchLesson })
 }

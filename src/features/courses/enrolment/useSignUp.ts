@@ -1,10 +1,11 @@
 import { computed, nextTick, onMounted, reactive, ref, shallowRef } from 'vue'
-import type { EnrollingPeriod, EnrolmentDetail } from '@/api/types/enrolment'
-import { apiRequest } from '@/common/request'
+import type { EnrollingPeriod } from '@/api/types/enrolment'
+import { apiRequest, tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
+import { useResource } from '@/composables/useResource'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { setMpShare } from '@/features/sharing/share/mpShare'
 import { alert, showLoading, toastError, toastSuccess } from '@/platform/feedback'
@@ -44,8 +45,11 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
 
   const user = useUserStore()
   const page = useLeave()
-  const detail = shallowRef<EnrolmentDetail>()
-  const period = computed((): Partial<EnrollingPeriod> => detail.value?.live_column_period ?? {})
+  const detail = useResource(async () => (await apiRequest('getColumPerDetail', { id, sharer_id })).data ?? {}, {
+    immediate: false,
+    onFailure: explainFailedLoad,
+  })
+  const period = computed((): Partial<EnrollingPeriod> => detail.data?.live_column_period ?? {})
   const staffVisit = ref(false)
   const staffMode = ref(false)
   const bindState = ref<'加载中' | '绑定中' | '绑定失败' | 'bound'>('加载中')
@@ -71,29 +75,33 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     void alert({ content: '当前营期已结束' }).then(() => page.now(() => hasPreviousPage() && goBack()))
   }
 
-  async function loadPeriod() {
+  /** A period that is on screen stays there when it cannot be loaded again. */
+  function explainFailedLoad(error: unknown) {
+    if (detail.data) return
+    const additionalInfo = { 页面: PAGE_NAME, 营期Id: pid, 分享者Id: sharer_id }
+    failure.value = { message: `getColumPerDetail接口：${reasonOf(error)}`, additionalInfo }
+  }
+
+  async function loadPeriod(load = detail.load) {
     showLoading()
-    try {
-      detail.value = (await apiRequest('getColumPerDetail', { id, sharer_id })).data ?? {}
-    } catch (error) {
-      const additionalInfo = { 页面: PAGE_NAME, 营期Id: pid, 分享者Id: sharer_id }
-      failure.value = { message: `getColumPerDetail接口：${reasonOf(error)}`, additionalInfo }
-      return false
-    }
+    await load()
+    if (detail.failed) return false
+    if (period.value.has_enroll) reviewText.value = ''
     if (staffMode.value) void prepareStaffShare()
     if (page.isOnTop()) announceStatus()
     return true
   }
 
+  const visit = () => ({ sharer_id: sharer, live_id: period.value.enroll_live_id ?? '', period_id: pid })
+
   async function reportAndBind() {
-    const visit = { sharer_id: sharer, live_id: period.value.enroll_live_id ?? '', period_id: pid }
     warnIfMissing('LiveAccess', { 分享者id: sharer })
-    reportVisit(visit)
+    reportVisit(visit())
 
     warnIfMissing('bindSeriver', { 分享者id: sharer })
     bindState.value = '绑定中'
     try {
-      await apiRequest('getLiveRole', { ...visit, code_id })
+      await apiRequest('getLiveRole', { ...visit(), code_id })
       bindState.value = 'bound'
     } catch (error) {
       bindState.value = '绑定失败'
@@ -102,10 +110,21 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     }
   }
 
+  /** Staff may have approved the visitor meanwhile. */
+  async function bindAgain() {
+    if (!(await tryRequest('getLiveRole', { ...visit(), code_id, noMessage: true }))) return
+    bindState.value = 'bound'
+    reviewText.value = ''
+    failure.value = undefined
+  }
+
   async function enter() {
+    failure.value = undefined
+    reviewText.value = ''
+    bindState.value = '加载中'
     staffVisit.value = await isStaffVisit(isAdmin)
     staffMode.value ||= staffVisit.value
-    if ((await loadPeriod()) && !staffVisit.value) await reportAndBind()
+    if ((await loadPeriod(detail.reload)) && !staffVisit.value) await reportAndBind()
   }
 
   async function confirmSignUp() {
@@ -115,6 +134,8 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
       const additionalInfo = { 页面: '营期报名页H5', 营期Id: pid, 分享者Id: sharer_id, code_id }
       return showRefusal(error, { title: failureText(error, '报名失败'), message: 'postColumPer接口', additionalInfo })
     }
+    // Said here too, in case the reload fails: nobody should sign up twice.
+    Object.assign(period.value, { has_enroll: true })
     // Toast only after the reload, whose loading overlay would replace it.
     await loadPeriod()
     toastSuccess('报名成功', { duration: 2000 })
@@ -124,7 +145,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     toPath('/pages/live/files/liveRoom/authorization', {
       sharer_id,
       pid,
-      pharmacy_id: detail.value?.live_column?.pharmacy_id,
+      pharmacy_id: detail.data?.live_column?.pharmacy_id,
     })
 
   const watchTrailer = () =>
@@ -132,7 +153,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
 
   const button = computed((): { text: string; press?: () => unknown } | undefined => {
     const { has_enroll, is_watch_live } = period.value
-    if (bindState.value !== 'bound' && !(staffMode.value && detail.value)) return { text: bindState.value }
+    if (bindState.value !== 'bound' && !(staffMode.value && detail.data)) return { text: bindState.value }
     if (!staffVisit.value && !has_enroll) return { text: '报名课程', press: authorize }
     return is_watch_live ? { text: '观看预告', press: watchTrailer } : undefined
   })
@@ -144,23 +165,25 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   })
   useAppEvent('loginUpdata', enter)
 
-  usePageShow(() => {
-    if (!detail.value) return
-    if (!sameId(storage.get('bindEvent'), BindResult.agreed)) return loadPeriod()
-    storage.remove('bindEvent')
-    return nextTick(sheets.askProfile)
+  usePageShow(async () => {
+    if (!detail.data) return
+    if (sameId(storage.get('bindEvent'), BindResult.agreed)) {
+      storage.remove('bindEvent')
+      await nextTick(sheets.askProfile)
+    } else if ((await loadPeriod()) && bindState.value === '绑定失败') await bindAgain()
   })
 
   return reactive({
     period,
     materials: computed(() => ({
-      ...detail.value?.live_column,
-      manager_entity_image: detail.value?.manager_entity_image,
+      ...detail.data?.live_column,
+      manager_entity_image: detail.data?.manager_entity_image,
     })),
     signedUp: computed(() => period.value.has_enroll && !period.value.is_watch_live),
     button,
     reviewText,
     failure,
+    enter,
     confirmSignUp,
   })
 }
