@@ -71,6 +71,19 @@ describe('the timeline', () => {
     expect(lines.value).toEqual([failed, uploading, ...echoes])
   })
 
+  it('lets a late echo replace a text that seemed to have failed, but no older line with the same words', () => {
+    const { addPending, addLive, replaceHistory, lines } = createTimeline()
+    const good = (second: number, fields?: Partial<ChatLine>) => line('out', second, { text: '好' }, fields)
+    const [failed, older, first, second] = [good(3600, { failed: true }), good(2), good(3613), good(3614)]
+    addPending(failed)
+    replaceHistory([older])
+    addPending(good(3612))
+    addLive(first)
+    expect(lines.value).toEqual([older, failed, first])
+    addLive(second)
+    expect(lines.value).toEqual([older, first, second])
+  })
+
   it('takes a reply as a sign of reading only where the history says nothing; a live receipt always', () => {
     const { replaceHistory, addLive, isRead } = createTimeline()
     const own = [line('out', 1, { text: '一' }, { is_read: false }), line('out', 2, { text: '二' })]

@@ -1,4 +1,7 @@
+import { apiCatalog } from '@/api/catalog'
 import type { ShareCard } from '@/api/types/chat'
+import { signedOutError } from '@/common/request/report'
+import { watchAccount } from '@/common/request/tokens'
 import { uploadToOss, type OssFolder } from '@/features/sharing/uploads/ossUpload'
 import { hideLoading, showLoading, toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
@@ -59,7 +62,11 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
 
   /** Sends one message after the other, because two requests may overtake each other on the way. */
   function send(message: Outgoing) {
-    const sent = lastSend.then(() => outlet.send(message))
+    const accountHasLeft = watchAccount(apiCatalog.wukongMessageSend)
+    const sent = lastSend.then(() => {
+      if (accountHasLeft()) throw signedOutError()
+      return outlet.send(message)
+    })
     lastSend = sent.catch(ignore)
     return sent
   }

@@ -9,6 +9,9 @@ const bodyOf = ({ flow, msgType, content, imageUrl, shareObj }: ChatLine) =>
 /** History records carry no id, so a repeat is recognised by its time, to the second, and its body. */
 const fingerprintOf = (line: ChatLine) => `${Math.floor(line.time / 1000)}${bodyOf(line)}`
 
+/** The phone's clock and the server's need not agree. */
+const CLOCK_DIFFERENCE_MS = 60_000
+
 const latestTime = (lines: ChatLine[]) => lines.reduce((latest, { time }) => Math.max(latest, time), 0)
 
 /** Reuses the id of the matching known line, but only once: the same text may have been sent twice within a second. */
@@ -40,8 +43,11 @@ export function createTimeline() {
     return line.is_read || line.time <= liveReceiptTime.value
   }
 
+  /** A line whose answer was too slow counts as failed, and may still have an echo. */
   function dropPendingOf(echo: ChatLine) {
-    const original = pending.value.find((line) => !line.failed && bodyOf(line) === bodyOf(echo))
+    const alike = pending.value.filter((line) => bodyOf(line) === bodyOf(echo))
+    const original =
+      alike.find((line) => !line.failed) ?? alike.find((line) => echo.time > line.time - CLOCK_DIFFERENCE_MS)
     if (original) pending.value = pending.value.filter((line) => line !== original)
   }
 

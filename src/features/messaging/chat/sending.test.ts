@@ -1,0 +1,35 @@
+import { phone } from '@testing/phone'
+import { deferred } from '@testing/scope'
+import { expect, it, vi } from 'vitest'
+import { endSession } from '@/common/session'
+import { storage } from '@/platform/storage'
+import { createParties } from './parties'
+import { createSending, outletToPeer } from './sending'
+import { createTimeline } from './timeline'
+
+const credentials = { bucket_name: 'media', region: 'cn-hangzhou', signature: '{}' }
+
+it('sends nothing in the name of the next account: no queued text, and no picture on its way', async () => {
+  const [sent, uploaded] = [deferred<object>(), deferred<object>()]
+  phone.server = ({ url, formData }) => {
+    if (formData) return uploaded.promise
+    return url.endsWith('/send') ? sent.promise : { body: { data: credentials } }
+  }
+  Object.assign(uni, {
+    chooseImage: ({ success }: { success(picked: object): void }) => success({ tempFilePaths: ['a.png'] }),
+  })
+  storage.set('Authorization', 'first')
+  const parties = createParties({ channelId: 'im:peer', unionId: 'peer' })
+  const { sendText, sendPicture } = createSending(outletToPeer(parties), createTimeline())
+  sendText('一')
+  sendText('二')
+  const picture = sendPicture('album')
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(3))
+
+  void endSession()
+  storage.set('Authorization', 'next')
+  sent.resolve({})
+  uploaded.resolve({})
+  await picture
+  expect(phone.requests).toHaveLength(3)
+})
