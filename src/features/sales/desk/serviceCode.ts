@@ -1,9 +1,9 @@
 import type { UserRecord } from '@/api/types/user'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { fetchDomain, memberLoginLink } from '@/features/sharing/share/appLinks'
-import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { alert, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { createLogger } from '@/utils/logger'
 import { firstText } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
@@ -22,10 +22,10 @@ export function identityOf(user: UserRecord | null) {
 
 async function createLink(sharerId: string) {
   const home = `pages/index/index?sharer_id=${sharerId}&pharmacy_id=${getCurrentPharmacyId()}`
-  const scene = await generate(() => createSceneCode(home, PERMANENT))
+  const scene = await withLoading(() => createSceneCode(home, PERMANENT), '生成中...')
   if (!scene) return void toast('生成映射失败')
 
-  const domain = await generate(() => fetchDomain('feishu_domain'))
+  const domain = await withLoading(() => fetchDomain('feishu_domain'), '生成中...')
   if (!domain) return void alert({ content: 'feishuDomain网址未配置' })
   return memberLoginLink(domain, scene)
 }
