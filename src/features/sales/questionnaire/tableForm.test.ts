@@ -26,6 +26,11 @@ it('leaves sex and birth date to the ID number', () => {
   expect(body.address?.region).toBe('浙江省 杭州市 西湖区')
 })
 
+it('sends the sex and the birth date beside an old ID number, which does not tell them', () => {
+  const form = formOf({ name: '李秀英', sex: '女', id_card: '330102580312002', birth_date: MIDNIGHT / 1000 })
+  expect(confirmationOf(7, form, NOBODY, [])).toMatchObject({ sex: '女', birth_date: MIDNIGHT / 1000 })
+})
+
 it('keeps nothing of a person without a name, except from a broadcast', () => {
   const info = { phone: '13800000001', id_card: '330102195803120020' }
   expect(formOf(info)).toMatchObject({ phone: '', id_card: '', age: '', userFix: true })
@@ -38,6 +43,7 @@ it.each([
   [{ quote_is_rx: true, id_card: '33010219580312002' }, NOBODY, ''],
   [{ age: 0 }, NOBODY, '请填写你的年龄'],
   [{ age: 30, userFix: true }, NOBODY, '请选择性别'],
+  [{ userFix: true, id_card: '330102195803120020' }, NOBODY, ''],
   [{ age: 30 }, { ...NOBODY, name: '李' }, '请填写完整的地址信息'],
   [{ age: 30 }, { ...RECEIVER, phone: '128' }, '请填写正确手机号'],
   [{ age: 30 }, NOBODY, ''],

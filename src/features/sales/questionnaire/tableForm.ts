@@ -35,7 +35,7 @@ function personOf(info: ShareTableInfo) {
   return {
     name,
     phone: asText(phone),
-    sex: asText(sex),
+    sex: asText(sex) || sexFromIdCard(id_card) || '',
     id_card: asText(id_card),
     birth_date,
     birthday,
@@ -93,8 +93,9 @@ export function confirmationOf(
   const midnight = parseServerTime(form.birthday)
   return {
     ...fields,
-    // The server reads these two off an ID number.
-    ...(!form.quote_is_rx && !form.id_card && { sex, birth_date: midnight && Math.floor(midnight / 1000) }),
+    // The server reads these two off an ID number, unless it is an old one of 15 digits.
+    ...(!form.quote_is_rx &&
+      !sexFromIdCard(form.id_card) && { sex, birth_date: midnight && Math.floor(midnight / 1000) }),
     id,
     address: receiver.name.trim() ? trimmedAddress(receiver) : null,
     info_json: JSON.stringify(questions),

@@ -10,7 +10,7 @@ import { readQuestions } from '@/features/health/questions/stored'
 import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { FormValidator } from '@/utils/FormValidator'
-import { asList, asNumber } from '@/utils/loose'
+import { asList, asNumber, asText } from '@/utils/loose'
 import { birthdayOfAge, digitsOf, formOf, identityOfIdCard, tableProblem } from './tableForm'
 
 /** A broadcast's table may name the pregnancy question in either way. */
@@ -51,9 +51,11 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
 
   /** The customer's own list tells whether the table is for themselves. */
   async function findRelation() {
-    if (!form.id_card) return
+    const number = form.id_card.toUpperCase()
+    if (!number) return
     const { data } = await apiRequest('familyMemberList')
-    form.relation = asList(data).find(({ id_card }) => id_card === form.id_card)?.relation ?? form.relation
+    const person = asList(data).find(({ id_card }) => asText(id_card).toUpperCase() === number)
+    form.relation = person?.relation ?? form.relation
   }
 
   const copied = { name: '', phone: '' }
