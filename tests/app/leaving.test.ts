@@ -72,6 +72,7 @@ const rows: Record<string, Row> = {
     wait: 'payConsultingRecord',
     async begin(app) {
       await app.tap('咨询医生 ￥30')
+      await expect(app.page.getByRole('radio', { name: '李秀英' })).toBeChecked()
       await app.tap('咨询')
     },
   },
