@@ -29,7 +29,8 @@ async function buy(app: App, query: { id: number; live_id?: number }) {
 }
 
 async function openCheckout(app: App) {
-  await app.open(CHECKOUT, pageSamples[CHECKOUT.slice(1)])
+  const sample = pageSamples[CHECKOUT.slice(1)]
+  await app.open(CHECKOUT, { ...sample, storage: { ...sample?.storage, app_push_enabled: true } })
   await app.sees('收货人：李秀英', '待选择')
 }
 
@@ -174,7 +175,22 @@ test('an order whose answer names no id is not created again', async ({ app }) =
   answerNext({ name: 'createMallUserOrder', data: null })
   await submitWithoutCoupon(app)
   await app.seesToast('订单创建成功')
-  await expect(app.button('提交订单')).toBeDisabled()
+  await app.tap('查看订单')
+  await app.isAt('/pages/mine/myOrders/index')
+  expect(requestsTo('createMallUserOrder')).toHaveLength(1)
+})
+
+test('an order whose page was covered as it was made can be opened from there', async ({ app }) => {
+  await openCheckout(app)
+  const release = holdNext({ name: 'createMallUserOrder' })
+  await submitWithoutCoupon(app)
+  await app.tapNotification({ extras: { targetPage: '/pages/mine/messagePage' } })
+  await app.isAt('/pages/mine/messagePage')
+  release()
+  await app.seesToast('订单已提交，可在订单列表中查看')
+  await app.back()
+  await app.tap('查看订单')
+  await hasStatus(app, '待付款')
 })
 
 test('after an order without an answer, a new one is placed only when the customer says so', async ({ app }) => {
@@ -237,6 +253,7 @@ test('a payment starts by itself only once, and the unpaid order can be cancelle
   failNext({ name: 'cancelMallOrderByUser', msg: '请稍后再试' })
   await app.tap('确定取消')
   await app.seesToast('请稍后再试')
+  await app.page.route('**/cancel/user', (route) => route.fetch().then(() => route.abort()))
   await app.tap('确定取消')
   await hasStatus(app, '已关闭')
   await app.sees('买家取消：买错了')

@@ -128,10 +128,16 @@ on('payOrder', ({ params, user }) => {
   return { wechat: openPayment(params.method, bill, () => markOrderPaid(order)) }
 })
 
+/** Order cards show `total_price` alone, and the store's pages the freight beside `amount`, so it includes the freight there. */
+export function listedOrderRecord(order: MedicineOrder) {
+  const { amount, total_price, ...record } = medicineOrderRecord(order)
+  return { ...record, amount: total_price, total_price: amount }
+}
+
 on('getOrder', ({ params, user }) => {
   const inTab = TABS[params.order_status] ?? refuse('订单状态有误')
   const own = medicineOrders().rows.filter((order) => order.user_id === user.id && !order.isDeleted && inTab(order))
-  return paged(own.map(medicineOrderRecord).filter(foundBy(params)).reverse(), params)
+  return paged(own.map(listedOrderRecord).filter(foundBy(params)).reverse(), params)
 })
 
 on('getAfterSaleOrder', ({ params, user }) => {

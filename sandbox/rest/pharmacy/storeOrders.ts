@@ -10,16 +10,10 @@ import { matches } from '../../core/search'
 import { defineState } from '../../core/state'
 import { sendOrderNotice } from '../../seed/account/notices'
 import { users, type User } from '../../seed/account/users'
-import {
-  awaitsShipping,
-  isUnderWay,
-  medicineOrderRecord,
-  medicineOrders,
-  type MedicineOrder,
-} from '../../seed/orders/medicineOrders'
+import { awaitsShipping, isUnderWay, medicineOrders, type MedicineOrder } from '../../seed/orders/medicineOrders'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { dispatchOrder } from '../orders/medicineOrderControls'
-import { acceptForCustomer, visibleOrder } from '../orders/medicineOrders'
+import { acceptForCustomer, listedOrderRecord, visibleOrder } from '../orders/medicineOrders'
 
 const FILTERS: Record<string, (order: MedicineOrder) => boolean> = {
   all: () => true,
@@ -48,12 +42,6 @@ export function ordersOfPharmacy(pharmacyId: unknown, staff: User) {
   return own.reverse().sort((a, b) => b.order_time.localeCompare(a.order_time))
 }
 
-/** The store's pages show the freight beside `amount`, so here it is `total_price` that includes it. */
-function storeOrderRecord(order: MedicineOrder) {
-  const { amount, total_price, ...record } = medicineOrderRecord(order)
-  return { ...record, amount: total_price, total_price: amount }
-}
-
 function staffOrder(id: unknown, staff: User) {
   const order = medicineOrders().get(id)
   requireStaffOf(staff, order.pharmacy_id)
@@ -66,14 +54,14 @@ on('getStoreOrder', ({ params, user }) => {
   const rows = ordersOfPharmacy(params.pharmacy_id, user).filter(
     (order) => passes(order) && matches(params.search, ...names(order)),
   )
-  return paged(rows.map(storeOrderRecord), params)
+  return paged(rows.map(listedOrderRecord), params)
 })
 
 on('getStoreDetail', ({ params, user }) => {
   const order = visibleOrder(params.id, user)
   const { name, phone, region, address } = order.address ?? {}
   return {
-    ...storeOrderRecord(order),
+    ...listedOrderRecord(order),
     name,
     phone,
     region,

@@ -34,6 +34,22 @@ it.each([
   expect(phone.requests).toHaveLength(asks ? 1 : 2)
 })
 
+it('asks no more once the goods have been ordered again', async () => {
+  phone.server = () => ({ errMsg: 'request:fail' })
+  await order()
+  for (const outcome of [{ status: 400, body: { code: 400, msg: '库存不足' } }, { body: { code: 200 } }]) {
+    phone.closeModals()
+    await sleep(0)
+    phone.server = () => outcome
+    const again = order()
+    phone.modals.pop()?.close(true)
+    await again
+  }
+  phone.modals = []
+  await order()
+  expect([phone.requests.length, phone.modals]).toEqual([4, []])
+})
+
 it('asks while the first request is under way, but not for other goods or the next account', async () => {
   phone.server = () => deferred<never>().promise
   void order()

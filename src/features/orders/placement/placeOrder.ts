@@ -27,28 +27,27 @@ const tellWhereItIs = () => toast('订单已提交，可在订单列表中查看
 
 const marks = () => storage.get('unanswered_orders') ?? []
 const mark = (goods: string) => storage.set('unanswered_orders', [...marks(), goods])
-
-function unmark(goods: string) {
-  const left = marks()
-  if (!left.includes(goods)) return
-  left.splice(left.indexOf(goods), 1)
-  storage.set('unanswered_orders', left)
-}
+const unmark = (goods: string) =>
+  storage.set(
+    'unanswered_orders',
+    marks().filter((marked) => marked !== goods),
+  )
 
 /** The `goods` key of these products. Their sequence and quantities do not matter. */
 export const goodsOf = (kind: string, ids: readonly unknown[]) => `${kind}:${ids.map(String).sort().join()}`
 
 /**
  * Guards against ordering twice, since the server makes a new order of every request.
- * Goods whose request got no answer stay marked until sign-out. Ordering them again asks first, and resolves with
- * undefined if the user chooses to look at the order list instead. A user who has left the page is told where the order
+ * Goods whose request got no answer stay marked until they have been ordered, or until sign-out. Ordering them again asks
+ * first, and resolves with undefined if the user chooses to look at the order list instead. A user who has left the page is told where the order
  * is; what the caller opens next must not open then.
  */
 export async function placeOrder<Order>({ goods, send, openOrders }: Placement<Order>): Promise<Order | undefined> {
-  if (marks().includes(goods) && !(await confirm(ORDER_AGAIN))) return void (await openOrders())
+  const isRepeated = marks().includes(goods)
+  if (isRepeated && !(await confirm(ORDER_AGAIN))) return void (await openOrders())
 
   const page = topPage()
-  mark(goods)
+  if (!isRepeated) mark(goods)
   try {
     const order = await send()
     unmark(goods)
@@ -56,7 +55,7 @@ export async function placeOrder<Order>({ goods, send, openOrders }: Placement<O
     return order
   } catch (error) {
     if (error instanceof ApiError && error.unanswered) void alert(MAY_EXIST)
-    else unmark(goods)
+    else if (!isRepeated) unmark(goods)
     throw error
   }
 }

@@ -14,8 +14,8 @@ export async function saveRows(rows: CartRow[], selected: boolean) {
   return (await Promise.all(rows.map(saveCartRow))).every(Boolean)
 }
 
-/** Gives the function that changes a line's quantity, which is saved once its stepper has come to rest. */
-export function useQuantityEdits(rows: () => CartRow[], onSaved: () => void) {
+/** Changes lines and saves them: a tick at once, a quantity when its stepper has come to rest. */
+export function useCartEdits(rows: () => CartRow[], onSaved: () => void) {
   const timers = usePageTimer()
   const unsaved = new Map<Id, { num: number; cancelSave: () => void }>()
 
@@ -40,10 +40,21 @@ export function useQuantityEdits(rows: () => CartRow[], onSaved: () => void) {
     ),
   )
 
-  return (row: CartRow, num: number) => {
+  function changeQuantity(row: CartRow, num: number) {
     if (num === row.num) return
     row.num = num
     unsaved.get(row.id)?.cancelSave()
     unsaved.set(row.id, { num, cancelSave: timers.after(SAVE_PAUSE_MS, () => save(row.id)) })
   }
+
+  async function select(chosen: CartRow[], selected: boolean) {
+    // This saves their quantities too. A later save of those would tick the lines again.
+    for (const { id } of chosen) {
+      unsaved.get(id)?.cancelSave()
+      unsaved.delete(id)
+    }
+    if (await saveRows(chosen, selected)) onSaved()
+  }
+
+  return { changeQuantity, select }
 }

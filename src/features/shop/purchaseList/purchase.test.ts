@@ -5,7 +5,7 @@ import { nextTick, ref } from 'vue'
 import type { CartRow } from '@/api/types/cart'
 import { storage } from '@/platform/storage'
 import { settlementOf } from './cart'
-import { useQuantityEdits } from './cartEdits'
+import { useCartEdits } from './cartEdits'
 import { chooseQuote, loadShownQuotes, type ChoosableProduct } from './productChoice'
 
 const row = (id: number, { selected = true, rx = false, minimum = 0 } = {}): CartRow => ({
@@ -51,7 +51,7 @@ it('saves each line once after its last tap, also when the list reloads in betwe
   const loaded = (): [CartRow, CartRow] => [row(1), row(2, { selected: false })]
   const rows = ref(loaded())
   const reload = () => (rows.value = loaded())
-  const change = inPage(() => useQuantityEdits(() => rows.value, reload)).result
+  const { changeQuantity: change, select } = inPage(() => useCartEdits(() => rows.value, reload)).result
 
   change(rows.value[0], 2)
   change(rows.value[0], 3)
@@ -68,6 +68,11 @@ it('saves each line once after its last tap, also when the list reloads in betwe
     ['1', { num: 3, is_selected: true }],
     ['2', { num: 3, is_selected: true }],
   ])
+
+  change(rows.value[0], 4)
+  void select([rows.value[0]], false)
+  await vi.runAllTimersAsync()
+  expect(phone.requests.slice(2).map(({ data }) => data)).toEqual([{ num: 4, is_selected: false }])
 })
 
 it('loads the quotes of a product once and marks one of them at a time', async () => {

@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import type { ExpressCompany } from '@/api/types/afterSale'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
@@ -30,8 +30,13 @@ export function useAfterSale(id: string): AfterSale {
 }
 
 export function useAfterSaleCancelling(afterSale: AfterSale) {
-  const action = useAction('取消失败')
+  const action = useAction('取消失败', afterSale)
   const visible = ref(false)
+
+  watch(
+    () => afterSale.view?.title,
+    () => (visible.value = false),
+  )
 
   async function cancel() {
     await apiRequest('cancelMallAfterSale', { aid: afterSale.id() })
@@ -44,12 +49,17 @@ export function useAfterSaleCancelling(afterSale: AfterSale) {
 }
 
 export function useReturnShipment(afterSale: AfterSale) {
-  const action = useAction('提交失败')
+  const action = useAction('提交失败', afterSale)
   const visible = ref(false)
   const parcel = reactive({ company: undefined as ExpressCompany | undefined, number: '' })
   const companies = ref<ExpressCompany[]>([])
   const choosingCompany = ref(false)
   const loadingCompanies = useBusy()
+
+  watch(
+    () => afterSale.view?.title,
+    () => (visible.value = false),
+  )
 
   async function loadCompanies() {
     const answer = await tryRequest('getExpressCompany')

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -22,7 +23,7 @@ export function useMallCheckout(draft: Draft) {
   const pickupStore = usePickupStore(draft)
   const usable = useResource(() => fetchUsableCoupons(draft))
   const submitting = useBusy()
-  const isPlaced = ref(false)
+  const placed = ref<{ id?: Id }>()
   const page = useLeave()
 
   const coupons = computed(() => usable.data ?? [])
@@ -47,12 +48,14 @@ export function useMallCheckout(draft: Draft) {
     })
     if (!answer) return
     // The answer may name no id although the order exists.
-    const id = answer.data?.id ?? answer.data?.order_id ?? asText(asRecord(answer).id)
-    isPlaced.value = true
+    placed.value = { id: answer.data?.id ?? answer.data?.order_id ?? asText(asRecord(answer).id) }
     storage.remove('civilian_order_draft')
-    if (!page.isOnTop()) return
-    const isShown = id && (await redirectTo('/pages/order/civilianOrderDetail', { id }))
-    if (!isShown) toastSuccess('订单创建成功')
+    if (page.isOnTop() && !(await openPlacedOrder())) toastSuccess('订单创建成功')
+  }
+
+  async function openPlacedOrder() {
+    const id = placed.value?.id
+    return id && redirectTo('/pages/order/civilianOrderDetail', { id })
   }
 
   async function submitCivilianOrder() {
@@ -65,7 +68,12 @@ export function useMallCheckout(draft: Draft) {
     else await createCivilianOrder()
   }
 
-  const submit = () => isPlaced.value || submitting.run(submitCivilianOrder)
+  // Another page may have covered this one just as the order was made, so it still stands here afterwards.
+  const button = computed(() =>
+    placed.value
+      ? { label: '查看订单', task: async () => (await openPlacedOrder()) || openConsumerOrders() }
+      : { label: '提交订单', task: submitCivilianOrder },
+  )
 
   return reactive({
     form,
@@ -76,10 +84,10 @@ export function useMallCheckout(draft: Draft) {
     couponLabel,
     amounts,
     submitting,
-    isPlaced,
+    button,
     pickAddress,
     chooseCoupon,
-    submit,
-    orderWithoutCoupon: () => isPlaced.value || submitting.run(createCivilianOrder),
+    proceed: () => submitting.run<unknown>(button.value.task),
+    orderWithoutCoupon: () => submitting.run(createCivilianOrder),
   })
 }

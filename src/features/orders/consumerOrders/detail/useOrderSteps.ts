@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
@@ -18,10 +18,11 @@ type Order = Detail<MallOrderView>
 
 const BEST_RATING = 5
 
-// Each step stays busy until the order has been loaded again, so that its button cannot be tapped twice.
+// Each step stays busy until the order has been loaded again, so that its button cannot be tapped twice. A dialog closes
+// once that shows the order in another state.
 
 export function useCancelling(order: Order) {
-  const action = useAction('取消订单失败')
+  const action = useAction('取消订单失败', order)
   const visible = ref(false)
   const reason = ref('')
 
@@ -29,6 +30,11 @@ export function useCancelling(order: Order) {
     reason.value = ''
     visible.value = true
   }
+
+  watch(
+    () => order.view?.orderStatus,
+    () => (visible.value = false),
+  )
 
   async function submitMallOrderCancel() {
     if (!reason.value.trim()) return toast('请填写取消原因')
@@ -42,7 +48,7 @@ export function useCancelling(order: Order) {
 }
 
 export function useReceiving(order: Order) {
-  const action = useAction('确认收货失败')
+  const action = useAction('确认收货失败', order)
 
   async function confirmMallOrderReceipt() {
     await apiRequest('receiveMallOrder', { id: order.id() })
@@ -58,7 +64,7 @@ export function useReceiving(order: Order) {
 }
 
 export function useReviewing(order: Order) {
-  const action = useAction('提交评价失败')
+  const action = useAction('提交评价失败', order)
   const entries = ref<MallReviewEntry[]>([])
 
   function start() {
@@ -71,6 +77,8 @@ export function useReviewing(order: Order) {
   function close() {
     entries.value = []
   }
+
+  watch(() => order.view?.orderStatus, close)
 
   async function submitMallOrderReview() {
     const items = entries.value.map(({ orderItemId, rating, content }) => ({

@@ -9,7 +9,6 @@ import { useResource } from '@/composables/useResource'
 import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
-import { sameId } from '@/utils/loose'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
@@ -22,7 +21,7 @@ type Stage = { name: 'preview' } | { name: 'unpaid'; orderId: Id } | { name: 'do
 export function useCheckout(query: CheckoutQuery) {
   const stage = ref<Stage>({ name: 'preview' })
   const user = useUserStore()
-  const picked = ref<{ address: AddressRecord; userId: Id | null }>()
+  const picked = ref<AddressRecord>()
   const remark = ref('')
   const choosingAddress = ref(false)
   const busy = useBusy()
@@ -35,11 +34,15 @@ export function useCheckout(query: CheckoutQuery) {
     return preview && { purchase, preview }
   })
 
-  // A phone binding loads the offer again, and the customer's own choice outlasts that. Another user's does not.
-  const address = computed((): Partial<AddressRecord> => {
-    const own = picked.value && sameId(picked.value.userId, user.userId) ? picked.value.address : undefined
-    return { ...offer.data?.preview.address, ...own }
-  })
+  // A phone binding loads the offer again, and the customer's own choice outlasts that.
+  const address = computed((): Partial<AddressRecord> => ({ ...offer.data?.preview.address, ...picked.value }))
+
+  // The end of a session shows only for a moment if another user signs in at once.
+  watch(
+    () => user.userInfo,
+    (userInfo) => userInfo ?? (picked.value = undefined),
+    { flush: 'sync' },
+  )
 
   watch(
     () => offer.data?.preview,
@@ -103,6 +106,6 @@ export function useCheckout(query: CheckoutQuery) {
     busy,
     isPlaced: computed(() => stage.value.name !== 'preview'),
     proceed: () => busy.run(async () => button.value?.task()),
-    chooseAddress: (chosen: AddressRecord) => (picked.value = { address: chosen, userId: user.userId }),
+    chooseAddress: (chosen: AddressRecord) => (picked.value = chosen),
   })
 }
