@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
-import { inPage } from '@testing/scope'
+import { deferred, inPage } from '@testing/scope'
 import { ApiError } from '@/utils/failure'
+import { usePageShow } from './usePageShow'
 import { useSubmit, type SubmitOptions } from './useSubmit'
+
+vi.mock('./usePageShow')
 
 function openForm(options: Partial<SubmitOptions<[]>> = {}) {
   vi.useFakeTimers()
@@ -29,9 +32,20 @@ it.each([
   expect([send.mock.calls, phone.toasts]).toEqual([[], [text]])
 })
 
-it('does not close a page that has come on top meanwhile', async () => {
-  await openForm().result.run()
+it.each([0, 1000])('leaves a covered page once it shows again, and only once (%d ms)', async (leaveAfterMs) => {
+  const { send, result: form } = openForm({ leaveAfterMs })
+  const saved = deferred<void>()
+  send.mockReturnValueOnce(saved.promise)
+  const run = form.run()
   phone.pages.push({ route: 'chat' })
+  saved.resolve()
+  await run
   await vi.runAllTimersAsync()
   expect(phone.navigations).toEqual([])
+
+  phone.pages.pop()
+  const [[onShow] = []] = vi.mocked(usePageShow).mock.calls
+  await onShow?.()
+  await onShow?.()
+  expect(phone.navigations).toEqual(['back'])
 })

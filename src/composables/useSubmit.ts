@@ -2,6 +2,8 @@ import { computed, reactive, ref } from 'vue'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { useBusy } from './useBusy'
 import { useLeave } from './useLeave'
+import { usePageShow } from './usePageShow'
+import { usePageTimer } from './usePageTimer'
 
 export interface SubmitOptions<Args extends unknown[]> {
   /** What fills the form. Nothing is sent while it loads or after it failed, or defaults would replace stored data. */
@@ -17,12 +19,19 @@ export interface SubmitOptions<Args extends unknown[]> {
   leaveAfterMs?: number
 }
 
-/** Checks a form, sends it once, says so and leaves, provided that the page is still on top. */
+/** Checks a form, sends it once, says so and leaves. Under another page it leaves once it shows again. */
 export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Args>) {
   const { source, check, send, doneText, leave, leaveAfterMs } = options
   const busy = useBusy()
   const page = useLeave()
+  const timers = usePageTimer()
   const done = ref(false)
+  let isLeaveOwed = false
+
+  function leavePage() {
+    isLeaveOwed = !page.isOnTop()
+    return page.now(leave || undefined)
+  }
 
   async function submit(...args: Args) {
     if (source?.loading) return toast('加载中，请稍候')
@@ -34,13 +43,15 @@ export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Ar
     if (doneText) toastSuccess(doneText, leaveAfterMs ? { mask: true, duration: leaveAfterMs } : {})
     if (leave === false) return
     done.value = true
-    if (leaveAfterMs) page.after(leaveAfterMs, leave)
-    else await page.now(leave)
+    if (leaveAfterMs) timers.after(leaveAfterMs, leavePage)
+    else await leavePage()
   }
 
   async function run(...args: Args) {
     if (!done.value) await busy.run(() => submit(...args))
   }
+
+  usePageShow(() => isLeaveOwed && leavePage())
 
   return reactive({ active: computed(() => busy.active), done, run })
 }

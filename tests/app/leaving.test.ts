@@ -142,3 +142,20 @@ for (const [name, { path, options = pageSamples[path.slice(1)] ?? {}, wait, begi
     await expect.poll(() => shownText(app)).toBe(before)
   })
 }
+
+test('a form that another page covers while it is saved closes on return', async ({ app }) => {
+  const list = '/pages/mine/subPackages/address/index'
+  await app.open(list, { as: 'customer', storage: { app_push_enabled: true } })
+  await app.button('编辑').first().click()
+  await app.fill('街道地址', '文三路 9 号')
+  const answer = holdNext({ name: 'userAddress' })
+  await app.tap('保存')
+  await app.tapNotification({ extras: { targetPage: EMPTY_PAGE } })
+  await app.isAt(EMPTY_PAGE)
+  answer()
+  await app.seesToast('保存成功')
+
+  await app.back()
+  await app.isAt(list)
+  await app.sees(/文三路 9 号/)
+})
