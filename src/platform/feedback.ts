@@ -49,9 +49,11 @@ export interface ModalOptions {
 
 let openDialog: Promise<unknown> | undefined
 
-/** Waits for the dialogs before it: the web runtime would replace an open one and never answer its caller. */
 async function showInTurn<T>(show: (answer: (value: T) => void) => unknown) {
+  // #ifdef H5
+  // The web runtime would replace an open dialog and never answer its caller. A phone shows both.
   while (openDialog) await openDialog
+  // #endif
   const answer = new Promise<T>(show).finally(() => (openDialog = undefined))
   openDialog = answer
   return answer
