@@ -53,8 +53,14 @@ test('the desk scans a code, and filters', async ({ app }) => {
     '成功',
     JSON.stringify({ type: 'pickup', code: recordOf(MallOrderId.toPickUp).pickup_code }),
   )
+  // The goods may be handed over only once the server has taken the code.
+  await app.page.context().setOffline(true)
+  await app.tap('确认核销')
+  await app.seesToast('网络连接失败')
+  await app.page.context().setOffline(false)
   await app.tap('确认核销')
   await expect(card(app, MallOrderId.toPickUp)).toContainText('核销人')
+  await expect(app.button('确认核销')).toBeHidden()
 
   const panel = app.page.getByRole('dialog', { name: '按条件筛选' })
   await app.tap('筛选')

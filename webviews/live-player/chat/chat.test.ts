@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LiveChatRow } from '@/api/types/liveChat'
+import { ApiError } from '@/utils/failure'
 import type { Query } from '@/utils/url'
 import { livePage } from '../page/livePage.fixture'
 import { toastText } from '../../shared/feedback'
@@ -7,7 +8,8 @@ import { createComposer } from './composer'
 import { createChatLines, nickOf, type ChatLines } from './lines'
 import { createCheckin } from './prompts'
 
-vi.mock('../bridge', () => ({ hasHost: () => false, livePlayerNavigateBack: vi.fn() }))
+const bridge = vi.hoisted(() => ({ hasHost: vi.fn(() => false), liveAppRequest: vi.fn() }))
+vi.mock('../bridge', () => ({ ...bridge, livePlayerNavigateBack: vi.fn() }))
 
 const row = (id: string, more: Partial<LiveChatRow> = {}) => ({ id, nick: '李', text: id, ...more })
 const shown = (lines: ChatLines) => lines.from(0).map((line) => `${nickOf(line)}：${line.text}`)
@@ -73,6 +75,18 @@ describe('the check-in', () => {
     expect(checkin.secondsLeft).toBe(1)
     vi.advanceTimersByTime(1000)
     expect([checkin.secondsLeft, toastText.value]).toEqual([0, '未在规定时间内确认，将视为未观看'])
+  })
+
+  it('stays open until the server has heard of it, so that a viewer can try again', async () => {
+    const { checkin, ask } = enter()
+    bridge.hasHost.mockReturnValueOnce(true).mockReturnValueOnce(true)
+    bridge.liveAppRequest.mockRejectedValueOnce(new ApiError('')).mockResolvedValueOnce({})
+    ask('a', 10)
+    await Promise.all([checkin.confirm(), checkin.confirm()])
+    vi.advanceTimersByTime(2000)
+    expect(checkin.secondsLeft).toBe(8)
+    await checkin.confirm()
+    expect([checkin.secondsLeft, bridge.liveAppRequest.mock.calls.length]).toEqual([0, 2])
   })
 
   it.each([

@@ -45,10 +45,17 @@ export function createCheckin({ room, clock, events, checkIsLiveManager }: Promp
     toast('未在规定时间内确认，将视为未观看')
   }
 
-  function confirm() {
-    closeLiveWatchConfirmModal()
-    if (!holdsOrToast(room.liveId, '缺少直播信息，无法打卡') || !requireHostOrToast()) return
-    liveAppRequest('postCheckinUserLive', { id: room.liveId }).catch(ignoreApiError)
+  async function confirm() {
+    if (!countdown.isRunning()) return
+    countdown.stop()
+    if (!holdsOrToast(room.liveId, '缺少直播信息，无法打卡') || !requireHostOrToast())
+      return closeLiveWatchConfirmModal()
+
+    const answer = await liveAppRequest('postCheckinUserLive', { id: room.liveId }).catch(ignoreApiError)
+    // By now a newer question may be counting, or the viewer has been blocked.
+    if (countdown.isRunning() || !secondsLeft.value) return
+    if (answer) closeLiveWatchConfirmModal()
+    else countdown.every(TICK_MS, tick)
   }
 
   events.on('chatRow', (row, replace) => !replace && row.checkinModal && openLiveWatchConfirmModal(row.checkinModal))

@@ -1,10 +1,12 @@
 import { reactive, ref } from 'vue'
 import type { WriteOffCode, WriteOffKind, WriteOffPreview } from '@/api/types/coupon'
 import { tryRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
 import { chooseAction, toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { readWriteOffCode } from './writeOffCode'
 
 const KINDS = new Map<string, WriteOffKind>([
@@ -38,6 +40,7 @@ export function useWriteOff(onVerified: (kind: WriteOffKind) => void) {
   /** The code and its preview are kept together, so that what is redeemed is what was shown. */
   const pending = ref<WriteOffCode & { preview: WriteOffPreview }>()
   const latest = useLatest()
+  const busy = useBusy()
 
   async function scan() {
     const type = KINDS.get((await chooseAction([...KINDS.keys()])) ?? '')
@@ -55,11 +58,11 @@ export function useWriteOff(onVerified: (kind: WriteOffKind) => void) {
 
   async function verify() {
     const shown = pending.value
-    dismiss()
-    if (!shown || !(await redeem(shown))) return
+    if (!shown || !(await withLoading(() => redeem(shown)))) return
+    if (pending.value === shown) dismiss()
     toastSuccess('核销成功')
     onVerified(shown.type)
   }
 
-  return reactive({ pending, scan, dismiss, verify })
+  return reactive({ pending, scan, dismiss, verify: () => busy.run(verify) })
 }
