@@ -13,7 +13,7 @@ export const waitForIm = () => pollUntil(() => useWukongImStore().wukongImConnec
 
 /** Asks for fresh IM credentials, with which the request function signs in, and waits for that. */
 export async function refreshImSession(): Promise<boolean> {
-  if (!(await tryRequest('wukongRefreshToken'))) return false
+  if (!(await tryRequest('wukongRefreshToken', { noMessageFor: ['dropped'] }))) return false
   return waitForIm()
 }
 

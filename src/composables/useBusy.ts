@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
-import { tellFailure } from '@/common/request/report'
+import { ignoreApiError } from '@/utils/failure'
 
-/** Ignores a second tap while the first is at work. A failed request ends the task, and the user is told of it once. */
+/** Ignores a second tap while the first is at work. A failed request, of which the user has been told, ends the task. */
 export function useBusy() {
   const active = ref(false)
 
@@ -11,7 +11,7 @@ export function useBusy() {
     try {
       return await task()
     } catch (error) {
-      return tellFailure(error)
+      return ignoreApiError(error)
     } finally {
       active.value = false
     }

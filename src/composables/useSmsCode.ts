@@ -2,8 +2,8 @@ import { reactive, ref, toRef } from 'vue'
 import type { SmsCodeRequest } from '@/api/types/auth'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { tellFailure } from '@/common/request/report'
 import { showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { ignoreApiError } from '@/utils/failure'
 import { useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
 
@@ -31,7 +31,7 @@ export function useSmsCode({ loading, describeFailure }: SmsCodeOptions = {}) {
       toastSuccess('验证码已发送')
       return true
     } catch (error) {
-      tellFailure(error)
+      ignoreApiError(error)
       if (describeFailure) toast(describeFailure(error))
       return false
     }

@@ -17,8 +17,6 @@ export class ApiError extends Error {
   readonly technical: string
   /** The request went out and no answer of the server came back, so it may have been carried out all the same. */
   readonly unanswered: boolean
-  /** The request function has told the user nothing. It is for the caller to say, or else for `useBusy`. */
-  untold = false
 
   constructor(message: string, answer: FailureDetails = {}) {
     super(message)
@@ -30,7 +28,7 @@ export class ApiError extends Error {
   }
 }
 
-/** For `.catch(ignoreApiError)`: the request function has shown the failure, while a bug must still surface. */
+/** For `.catch(ignoreApiError)`: the request function has told the user, while a bug must still surface. */
 export function ignoreApiError(error: unknown): undefined {
   if (!(error instanceof ApiError)) throw error
 }

@@ -8,6 +8,10 @@ export const liveSafetyNotice =
 
 /** The server's code for a viewer who may not watch this room. */
 export const NO_WATCH_PERMISSION = 400111
+export const COURSE_EXPIRED = 400555
+
+/** For `noMessageFor`: the page itself says why there is nothing to watch. */
+export const WATCH_REFUSALS = [NO_WATCH_PERMISSION, COURSE_EXPIRED]
 
 /** The record of an answer, which some servers wrap in a second `data`. */
 export function pickLiveRoomInfo(answer: unknown): LiveRoomInfo {

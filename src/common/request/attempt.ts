@@ -20,14 +20,7 @@ const log = createLogger('request')
 /** Sends a call and settles it by its answer. Retries run in here, so a queued call never waits behind itself. */
 export async function attempt(call: Call, accountHasLeft: () => boolean, retries = 0): Promise<ApiResult> {
   const { entry, params } = call
-  // A queued or retried call must not go out in the name of the next account.
-  if (accountHasLeft()) throw signedOutError()
-  if (entry.requireAuth && !storage.get('Authorization')) {
-    emit('comLoading', false)
-    throw refuseSignedOut()
-  }
-
-  const request = prepareRequest(call)
+  const request = admit(call, accountHasLeft)
   if (request.method === 'upload') return upload(request)
 
   const outcome = await exchange(call, request)
@@ -35,21 +28,19 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   // data or sign that account out.
   if (accountHasLeft()) throw signedOutError()
 
+  const isSilent = (failure: number | 'dropped') => params.noMessage || params.noMessageFor?.includes(failure)
   const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
   async function retry() {
     await sleep(1000 * (retries + 1))
-    if (accountHasLeft()) hideLoading()
     return attempt(call, accountHasLeft, retries + 1)
   }
 
   if (outcome instanceof ApiError) {
-    outcome.untold = !params.noMessage && !isTimeout(outcome)
-    if (params.noMessage || outcome.untold) throw outcome
-    if (mayRetry) {
+    if (isTimeout(outcome) && mayRetry) {
       showLoading('重试中...')
       return retry()
     }
-    toast('接口超时')
+    if (!isSilent('dropped')) toast(isTimeout(outcome) ? '接口超时' : '网络连接失败，请检查网络')
     throw outcome
   }
 
@@ -59,7 +50,21 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
     return outcome.body ?? {}
   }
   if (outcome.status > 500 && mayRetry) return retry()
-  throw params.noMessage ? toApiError(outcome) : reportFailure(outcome)
+  throw params.noMessage ? toApiError(outcome) : reportFailure(outcome, isSilent(outcome.code))
+}
+
+/** The request as it goes out. A refused call gets no answer, so here its caller's loading overlay is taken down. */
+function admit(call: Call, accountHasLeft: () => boolean) {
+  try {
+    // A queued or retried call must not go out in the name of the next account.
+    if (accountHasLeft()) throw signedOutError()
+    if (call.entry.requireAuth && !storage.get('Authorization')) throw refuseSignedOut()
+    return prepareRequest(call)
+  } catch (refusal) {
+    hideLoading()
+    emit('comLoading', false)
+    throw refusal
+  }
 }
 
 /** One round trip with the loading state around it; gives the answer, or the reason why none came. */

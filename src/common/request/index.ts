@@ -1,9 +1,8 @@
 import { apiCatalog, isApiName, type ApiData, type ApiName, type ApiParams } from '@/api/catalog'
 import type { ApiResult } from '@/api/types/common'
-import { ApiError } from '@/utils/failure'
+import { ApiError, ignoreApiError } from '@/utils/failure'
 import { attempt } from './attempt'
 import { whenFresh } from './freshness'
-import { tellRefusal } from './report'
 import type { ApiCallOptions, Call } from './types'
 
 export { connectSession } from './hooks'
@@ -14,16 +13,16 @@ type Arguments<N extends ApiName> =
   object extends ApiParams<N> ? [params?: ApiParams<N> & ApiCallOptions] : [params: ApiParams<N> & ApiCallOptions]
 
 /**
- * The only road to the REST server. It shows the standard toast or modal for a failure
- * (unless the call has `noMessage`) and then rejects with an `ApiError`.
+ * The only road to the REST server. It tells the user of every failure, unless the call names silence by `noMessage` or
+ * `noMessageFor`, and then rejects with an `ApiError`.
  */
 export function apiRequest<N extends ApiName>(name: N, ...[params]: Arguments<N>) {
   return requestByName(name, params) as Promise<ApiResult<ApiData<N>>>
 }
 
-/** `apiRequest` for callers with nothing to add to the standard message: a failure resolves with undefined. */
+/** `apiRequest`, except that a failure resolves with undefined. */
 export function tryRequest<N extends ApiName>(name: N, ...params: Arguments<N>) {
-  return apiRequest(name, ...params).catch(tellRefusal)
+  return apiRequest(name, ...params).catch(ignoreApiError)
 }
 
 /** For names that are known only at run time, such as those that a web view asks its host for. */

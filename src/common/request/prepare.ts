@@ -1,5 +1,4 @@
 import type { ApiDefinition } from '@/api/entry'
-import { hideLoading } from '@/platform/feedback'
 import type { Headers, HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
@@ -14,7 +13,7 @@ const DEFAULT_TIMEOUT_MS = 10_000
 const PLATFORM_APP = 4
 
 export function prepareRequest({ entry, params }: Call): HttpRequest & { data: LooseRecord } {
-  const { _method, _url = '', _timeout, _requestHeaders, noMessage: _, ...fields } = params
+  const { _method, _url = '', _timeout, _requestHeaders, noMessage: _, noMessageFor: __, ...fields } = params
   const { path, data } = fillPlaceholders(entry.url, fields)
   const { apibaseUrl, apiCmsUrl } = getBackend()
   const query = entry.queryMode ? Object.fromEntries(Object.entries(data).filter(([, value]) => value)) : {}
@@ -34,11 +33,7 @@ function fillPlaceholders(url: string, fields: LooseRecord) {
   const path = url.replace(/:(\w+)(?=[/?&]|$)/g, (placeholder, key: string) => {
     if (!isPresent(fields[key])) return placeholder
     const value = String(fields[key])
-    if (value === '.' || value === '..') {
-      // Nothing is sent, so no answer would take down the caller's overlay.
-      hideLoading()
-      throw new ApiError(`请求参数错误:${key}`)
-    }
+    if (value === '.' || value === '..') throw new ApiError(`请求参数错误:${key}`)
     delete data[key]
     return encodeValue(value)
   })

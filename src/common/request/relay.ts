@@ -7,6 +7,7 @@ const CALL_OPTIONS: Record<keyof ApiCallOptions, true> = {
   _method: true,
   _url: true,
   noMessage: true,
+  noMessageFor: true,
   _timeout: true,
   _requestHeaders: true,
 }

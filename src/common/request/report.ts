@@ -1,32 +1,14 @@
 import { alert, toast, toastError } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
-import { ApiError, failureText } from '@/utils/failure'
+import { ApiError } from '@/utils/failure'
 import { toApiError, type Answer } from './answer'
 import { askToAuthorizeWechat, askToBindPhone } from './bindPrompts'
 import { sessionHooks } from './hooks'
 
-/** No right to watch, and refusals of a payment or withdrawal: the caller explains these itself. */
-const CALLER_EXPLAINS: unknown[] = [400111, 401105, 401107, 401108]
-const COURSE_EXPIRED = 400555
 const WRONG_PHONE = '登录号码与登记号码不一致'
 const LONGEST_TOAST = 10
 
-const isLeftToCaller = ({ status, body, code }: Answer) =>
-  status === 400 && (CALLER_EXPLAINS.includes(body?.code) || code === COURSE_EXPIRED)
-
 const tell = (msg: string) => (msg.length > LONGEST_TOAST ? alert({ content: msg }) : toast(msg || '服务器异常'))
-
-/** For the `.catch` of a caller without words of its own: tells the user of a refusal that was left to it. */
-export function tellRefusal(error: unknown): undefined {
-  if (!(error instanceof ApiError)) throw error
-  if (error.untold && !error.unanswered) void tell(failureText(error, ''))
-}
-
-/** `tellRefusal` for what the user has just tapped: there, a dropped connection must not go unmentioned. */
-export function tellFailure(error: unknown): undefined {
-  tellRefusal(error)
-  if (error instanceof ApiError && error.untold && error.unanswered) toast('网络连接失败，请检查网络')
-}
 
 export const signedOutError = () => new ApiError('请先登录')
 
@@ -35,17 +17,15 @@ export function refuseSignedOut() {
   return signedOutError()
 }
 
-/** Tells the user about a refused call and returns the error to reject it with. */
-export function reportFailure(answer: Answer): ApiError {
+/** Tells the user about a refused call, unless `silent`, and returns the error to reject it with. */
+export function reportFailure(answer: Answer, silent = false): ApiError {
   if (answer.status === 401) return refuseSignedOut()
   if (answer.status === 400 && answer.code === 400222) {
     void alert({ title: '提示', content: WRONG_PHONE })
     return toApiError({ ...answer, msg: answer.msg || WRONG_PHONE })
   }
-  const error = toApiError(answer)
-  error.untold = isLeftToCaller(answer)
-  if (!error.untold) void show(answer)
-  return error
+  if (!silent) void show(answer)
+  return toApiError(answer)
 }
 
 function show({ status, code, msg }: Answer) {

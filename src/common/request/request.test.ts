@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
+import { showLoading } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { endSession, forceLogout, leaveSession } from '../session'
 import { apiRequest, connectSession, requestByName as request } from '.'
@@ -79,9 +80,8 @@ describe('answers', () => {
   })
 
   it.each([
-    [400, 401108, '拒绝', []],
-    [400, '401108', '拒绝', ['toast 拒绝']],
-    [400, 400555, '过期', []],
+    [400, 401108, '拒绝', ['toast 拒绝']],
+    [400, 400555, '', ['toast 服务器异常']],
     [400, 400222, '', ['modal 登录号码与登记号码不一致']],
     [404, 404, '', ['toast 数据不存在']],
     [400, 400000, 'id', ['modal 请求参数错误:id']],
@@ -95,6 +95,17 @@ describe('answers', () => {
     expect(shown()).toEqual([])
     await expect(request('getUserInfo')).rejects.toMatchObject({ code })
     expect(shown()).toEqual(messages)
+  })
+
+  it.each([
+    [{ status: 400, body: { code: '400111', msg: '已绑定' } }, 400111, '已绑定'],
+    [{ errMsg: 'request:fail' }, 'dropped', '网络连接失败，请检查网络'],
+  ] as const)('tells of %j, unless the call names %s', async (outcome, failure, text) => {
+    phone.server = () => outcome
+    await expect(request('getUserInfo', { noMessageFor: [401108, failure] })).rejects.toThrow()
+    expect(shown()).toEqual([])
+    await expect(request('getUserInfo', { noMessageFor: [401108] })).rejects.toThrow()
+    expect(shown()).toEqual([`toast ${text}`])
   })
 
   it.each([200, 500])("refuses a gateway's web page with status %d and never shows it", async (status) => {
@@ -174,6 +185,7 @@ describe('the sign-in', () => {
     ['credentials', { body: { data: { token: 'old', im_uid: 'im:old', im_token: 'old' } } }],
     ['401', { status: 401 }],
     ['cause for a retry', { status: 503 }],
+    ['silence', { errMsg: 'request:fail' }],
   ])("keeps the previous account's late %s from the next one", async (_, outcome) => {
     const late = deferred<typeof outcome>()
     phone.server = () => late.promise
@@ -214,6 +226,18 @@ describe('the sign-in', () => {
     await expect(request('getUserInfo')).rejects.toThrow('请先登录')
     await request('getImInfo')
     expect(phone.requests.map(({ header }) => Object.keys(header))).toEqual([['wxapp', 'platform']])
+  })
+
+  it.each([
+    ['has run out', () => signIn(-1), {}],
+    ['has ended', () => storage.clear(), {}],
+    ['goes on, but the address is unsafe', () => undefined, { id: '..' }],
+  ])("takes down the caller's overlay when nothing is sent: the session %s", async (_, prepare, params) => {
+    prepare()
+    showLoading()
+    await expect(request('getFamilyMember', params)).rejects.toThrow()
+    expect(phone.requests).toEqual([])
+    expect(uni.hideLoading).toHaveBeenCalledOnce()
   })
 
   it("runs calls one at a time in the token's last hour, past a failure and a retry", async () => {

@@ -13,8 +13,12 @@ const TERMS = {
   storage: { timeoutMs: 5000, timeoutText: 'liveAppStorage 超时', failureText: '存储失败' },
 } satisfies Record<string, RequestTerms>
 
-/** Without `noMessage` the host shows a failure above the page. */
-type Payload<N extends ApiName> = ApiParams<N> & { noMessage?: boolean; _url?: string }
+/** The host tells of a failure above the page, unless the page names silence. */
+type Payload<N extends ApiName> = ApiParams<N> & {
+  noMessage?: boolean
+  noMessageFor?: readonly (number | 'dropped')[]
+  _url?: string
+}
 type Arguments<N extends ApiName> = object extends ApiParams<N> ? [payload?: Payload<N>] : [payload: Payload<N>]
 
 /** The page's only road to the server. It resolves with the whole answer and rejects with an `ApiError`. */

@@ -1,3 +1,4 @@
+import { WATCH_REFUSALS } from '@/utils/liveRoom'
 import { hasHost, liveAppRequest } from '../bridge'
 import { pickLiveInfoPayload } from '../room/record'
 import type { RoomState } from '../room/state'
@@ -15,7 +16,10 @@ export function createRoomServer(room: RoomState) {
 
     async fetchRoom() {
       const system = getLivePlayerSystemForBindApi(navigator.userAgent)
-      return pickLiveInfoPayload(await liveAppRequest('getBindLiveInfo', { id: room.bind_liveId, system }))
+      // While the stream stalls this is asked every few seconds.
+      const noMessageFor = [...WATCH_REFUSALS, 'dropped'] as const
+      const answer = await liveAppRequest('getBindLiveInfo', { id: room.bind_liveId, system, noMessageFor })
+      return pickLiveInfoPayload(answer)
     },
 
     async fetchWatchTime() {

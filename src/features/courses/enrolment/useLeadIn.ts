@@ -13,7 +13,7 @@ import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
 import { useUserStore } from '@/store/user'
 import { failureText, hasCode } from '@/utils/failure'
-import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
+import { COURSE_EXPIRED, NO_WATCH_PERMISSION, WATCH_REFUSALS } from '@/utils/liveRoom'
 import { firstText, parseJson } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
 import { decodeValue, withQuery } from '@/utils/url'
@@ -37,7 +37,6 @@ export type LeadInQuery = Partial<
   >
 >
 
-const COURSE_EXPIRED = 400555
 const PAGE_NAME = '直播前导页'
 
 /**
@@ -111,7 +110,8 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
     showLoading()
     warnIfMissing('LiveInfo', { 课程id: live_id })
     const sendsCode = code_id === 0 || (code_id && !asStaff)
-    const params = { id: live_id, sharer_id, period_id: visit.period_id, code_id: sendsCode ? code_id : undefined }
+    const scene = sendsCode ? code_id : undefined
+    const params = { id: live_id, sharer_id, period_id: visit.period_id, code_id: scene, noMessageFor: WATCH_REFUSALS }
     const forget = () => void (failure.value = notice.value = undefined)
     const answer = await apiRequest('getLiveInfo', params).finally(forget).catch(explainRefusal)
     if (!answer) return false
@@ -131,7 +131,7 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
     warnIfMissing('bindSeriver', { 分享者id: sharer_id, 课程id: live_id })
     binding.value = true
     try {
-      const { data } = await apiRequest('getLiveRole', { ...visit, code_id })
+      const { data } = await apiRequest('getLiveRole', { ...visit, code_id, noMessageFor: WATCH_REFUSALS })
       if (data?.bind_user_prompt) prompt.value = data
     } catch (error) {
       failure.value = {

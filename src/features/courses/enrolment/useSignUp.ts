@@ -13,6 +13,7 @@ import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { failureText, hasCode } from '@/utils/failure'
+import { WATCH_REFUSALS } from '@/utils/liveRoom'
 import { sameId } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
 import { signUpPath } from '../cards/lessonCard'
@@ -101,7 +102,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     warnIfMissing('bindSeriver', { 分享者id: sharer })
     bindState.value = '绑定中'
     try {
-      await apiRequest('getLiveRole', { ...visit(), code_id })
+      await apiRequest('getLiveRole', { ...visit(), code_id, noMessageFor: WATCH_REFUSALS })
       bindState.value = 'bound'
     } catch (error) {
       bindState.value = '绑定失败'
@@ -129,7 +130,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
 
   async function confirmSignUp() {
     try {
-      await apiRequest('postColumPer', { id, sharer_id, code_id })
+      await apiRequest('postColumPer', { id, sharer_id, code_id, noMessageFor: WATCH_REFUSALS })
     } catch (error) {
       const additionalInfo = { 页面: '营期报名页H5', 营期Id: pid, 分享者Id: sharer_id, code_id }
       return showRefusal(error, { title: failureText(error, '报名失败'), message: 'postColumPer接口', additionalInfo })

@@ -6,7 +6,7 @@ import { topPage } from '@/platform/navigation'
 import { setPageTitle } from '@/platform/page'
 import { useUserStore } from '@/store/user'
 import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
-import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
+import { NO_WATCH_PERMISSION, WATCH_REFUSALS } from '@/utils/liveRoom'
 import { asRecord } from '@/utils/loose'
 import { hasAnyRole, type RoleName } from '@/utils/roles'
 import type { RoomRules } from './roomRules'
@@ -52,7 +52,7 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
   }
 
   async function fetchRecord(quiet?: Quiet) {
-    const { data } = await apiRequest('getLiveInfo', beginRequest(quiet))
+    const { data } = await apiRequest('getLiveInfo', { ...beginRequest(quiet), noMessageFor: WATCH_REFUSALS })
     if (scope?.active === false) return false
     const received: CourseVideoRecord = asRecord(data)
     record.value = { ...record.value, ...received }

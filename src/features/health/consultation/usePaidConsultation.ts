@@ -7,6 +7,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { findPayment, pay } from '@/features/orders/payment/pay'
+import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
@@ -45,10 +46,12 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
 
     const paid = await pay({
       request: () =>
-        apiRequest('payConsultingRecord', { id: record_id, method: 'wechat' }).catch((error) => {
-          if (isRefusal(error) && isAwaited()) unopened.set({ state: 'refused', member_id, record_id })
-          throw error
-        }),
+        apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor: [PAYMENT_REFUSED] }).catch(
+          (error) => {
+            if (isRefusal(error) && isAwaited()) unopened.set({ state: 'refused', member_id, record_id })
+            throw error
+          },
+        ),
       isPaid: () => isRecordPaid(record_id),
     })
     if (!paid || !isAwaited()) return

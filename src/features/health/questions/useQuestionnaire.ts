@@ -10,7 +10,7 @@ import { genderOfSex, questionnaireStatus, readTemplate, STILL_GENERATING, TEMPL
 /** A package's questionnaire. One that the server is still generating has the status "生成中" and no questions. */
 export async function fetchQuestionnaire(packageId: Id): Promise<HealthCollectTemplate> {
   try {
-    return (await apiRequest('healthCollect', { id: packageId })).data ?? {}
+    return (await apiRequest('healthCollect', { id: packageId, noMessageFor: [TEMPLATE_NOT_READY] })).data ?? {}
   } catch (error) {
     if (hasCode(error, TEMPLATE_NOT_READY)) return { status: '生成中' }
     throw error

@@ -3,7 +3,6 @@ import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { toast } from '@/platform/feedback'
-import { isTimeout } from '@/platform/http'
 import { toPath } from '@/platform/navigation'
 import { ignore } from '@/utils/async'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
@@ -23,12 +22,6 @@ const ASKS_TO_BIND = [40004, 40005]
 
 const DRAW_RECORDS_PATH = '/pages/live/files/lottery/drawRecords/index'
 const PRIZE_RECORDS_PATH = '/pages/live/files/lottery/records/index'
-
-/** Undefined when the request function has already shown the failure, which it does not for a dropped connection. */
-function drawFailureText(error: unknown) {
-  const wasShown = error instanceof ApiError && (!error.unanswered || Boolean(error.msg) || isTimeout(error))
-  return wasShown ? undefined : '抽奖失败，请重试'
-}
 
 /** One lottery of a live. The server decides each draw; the grid only shows it. */
 export function useLottery(live_id: string, activity_id: string) {
@@ -107,7 +100,7 @@ export function useLottery(live_id: string, activity_id: string) {
     timers.after(DRAW_TIMEOUT_MS, () => fail('抽奖超时，请稍后重试'))
     apiRequest('postMarketingActivityUserDraw', { id: activity_id, live_id, _timeout: REQUEST_TIMEOUT_MS }).then(
       (answer) => isCurrent() && land(unwrapAnswer(answer), drawn),
-      (error) => isCurrent() && fail(drawFailureText(error)),
+      () => isCurrent() && fail(),
     )
   }
 

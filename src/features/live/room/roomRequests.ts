@@ -1,14 +1,20 @@
 import { apiRequest } from '@/common/request'
 import { storage } from '@/platform/storage'
 import { getPlatformName } from '@/platform/system'
-import { pickLiveRoomInfo } from '@/utils/liveRoom'
+import { pickLiveRoomInfo, WATCH_REFUSALS } from '@/utils/liveRoom'
 import { asNumber, firstText } from '@/utils/loose'
 import { logFailure } from './log'
 
 const storedSharerId = () => firstText(storage.get('live_sharer_id')) || undefined
 
 export async function fetchRoomRecord(bindId: string, { noMessage = false } = {}) {
-  const params = { id: bindId, system: getPlatformName(), sharer_id: storedSharerId(), noMessage }
+  const params = {
+    id: bindId,
+    system: getPlatformName(),
+    sharer_id: storedSharerId(),
+    noMessage,
+    noMessageFor: WATCH_REFUSALS,
+  }
   return pickLiveRoomInfo(await apiRequest('getBindLiveInfo', params))
 }
 
@@ -21,5 +27,6 @@ export function bindLiveSharer(bindId: string) {
     live_id: bindId,
     code_id: asNumber(storage.get('live_scene')),
     period_id: firstText(storage.get('live_campPeriod')) || undefined,
+    noMessageFor: WATCH_REFUSALS,
   }).catch(logFailure('getLiveRole'))
 }

@@ -18,7 +18,11 @@ export function useReadMark(peerUnionId: string) {
     if (waiting || !peerUnionId) return
     timers.clear()
     timers.after(delayMs, () =>
-      tryRequest('wukongMessageRead', { target_im_uid: toImUid(peerUnionId), is_read_all: true }),
+      tryRequest('wukongMessageRead', {
+        target_im_uid: toImUid(peerUnionId),
+        is_read_all: true,
+        noMessageFor: ['dropped'],
+      }),
     )
   }
 

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
-import { tellFailure } from '@/common/request/report'
 import { useLatest } from '@/composables/useLatest'
 import { usePageReturn } from '@/composables/usePageShow'
+import { ignoreApiError } from '@/utils/failure'
 
 /** Open: WeChat may still carry it out, or has done so and nobody has said it yet. */
 type HandOverState = 'none' | 'open' | 'asking' | 'settled'
@@ -30,7 +30,7 @@ export function useHandOver(ask: () => Promise<unknown>, onSettled?: () => unkno
     if (isSettled) await onSettled?.()
   }
 
-  usePageReturn(() => (state.value === 'open' || state.value === 'asking') && askAgain().catch(tellFailure))
+  usePageReturn(() => (state.value === 'open' || state.value === 'asking') && askAgain().catch(ignoreApiError))
 
   return reactive({ state, become })
 }

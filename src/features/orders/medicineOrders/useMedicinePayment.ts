@@ -1,13 +1,14 @@
 import type { Id } from '@/api/types/common'
 import type { WechatPayMethod } from '@/api/types/payment'
 import { apiRequest } from '@/common/request'
+import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { isAnyOf, PayStatus } from './codes'
 
 export const useMedicinePayment = (onPaid: (orderId: Id) => unknown, method: WechatPayMethod = 'app_wechat') =>
   usePayment(
     (id) => ({
-      request: () => apiRequest('payOrder', { id, method }),
+      request: () => apiRequest('payOrder', { id, method, noMessageFor: [PAYMENT_REFUSED] }),
       async isPaid() {
         const { data } = await apiRequest('getOrderDetail', { id, noMessage: true })
         return isAnyOf(data?.pay_status, PayStatus.paid, PayStatus.depositPaid)

@@ -2,7 +2,6 @@ import type { Id } from '@/api/types/common'
 import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
 import { getAppDisplayName } from '@/common/editions'
 import { apiRequest } from '@/common/request'
-import { tellFailure } from '@/common/request/report'
 import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMiniProgram'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
@@ -76,14 +75,12 @@ function explainRefusal(kind: RedPacketKind, error: ApiError) {
     void alert({ content: `用户${useUserStore().weUserId ?? ''}于${time}提现申请失败，${failureText(error, '')}` })
   } else if (kind === 'marketing') {
     toast(failureText(error, '提现失败'))
-  } else {
-    tellFailure(error)
   }
 }
 
 /** Withdraws a red packet of a live's marketing or of a course into the user's WeChat wallet. */
 export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: WithdrawalOptions): Promise<Withdrawal> {
-  const request = withLoading(() => apiRequest(ENTRIES[kind], { id }))
+  const request = withLoading(() => apiRequest(ENTRIES[kind], { id, noMessageFor: [WITHDRAWAL_REFUSED] }))
   const answer = await whileHere(
     request.catch((error: unknown) => {
       if (!(error instanceof ApiError)) throw error

@@ -3,7 +3,7 @@ import type { RedPacketRechargeRequest } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { ALIPAY_RETURN_LINK } from '@/features/app/links/wakeLinks'
-import { explainRefusedPayment } from '@/features/orders/payment/refusedPayment'
+import { explainRefusedPayment, PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { isHarmonyOS } from '@/platform/system'
@@ -29,7 +29,12 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
 
   async function order(method: Method) {
     const ordered = amount()
-    const request = { ...required(account.channel), ...method, amount: yuanToFen(ordered) }
+    const request = {
+      ...required(account.channel),
+      ...method,
+      amount: yuanToFen(ordered),
+      noMessageFor: [PAYMENT_REFUSED],
+    }
     const answer = await whileHere(apiRequest('rechargePacketMch', request).catch(explainRefusedPayment))
     // Discard the answer if the user has left, cancelled or chosen another amount meanwhile.
     return (isOpen.value && amount() === ordered && answer?.data) || {}

@@ -1,7 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
 import { apiRequest } from '@/common/request'
-import { tellFailure } from '@/common/request/report'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
@@ -57,7 +56,9 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
 
   async function start() {
     try {
-      ticket = (await apiRequest('testRedPacketMch', { ...account, need_transfer: true })).data ?? {}
+      ticket =
+        (await apiRequest('testRedPacketMch', { ...account, need_transfer: true, noMessageFor: [TEST_UNDER_WAY] }))
+          .data ?? {}
       covered.value = false
       if (!ticket.old_version) return
       toastSuccess('提现已发起!', BLOCKING)
@@ -66,7 +67,6 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
       ignoreApiError(error)
       covered.value = false
       if (hasCode(error, TEST_UNDER_WAY)) poll()
-      else tellFailure(error)
     }
   }
 

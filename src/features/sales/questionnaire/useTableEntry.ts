@@ -99,7 +99,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
   }
 
   async function loadTable() {
-    const info = await apiRequest(entry, { id: tableId })
+    const info = await apiRequest(entry, { id: tableId, noMessageFor: [NOT_FOR_THIS_ACCOUNT] })
       .then(({ data }) => (review || data?.is_customer !== false ? withId(data) : data))
       .catch(showError)
     if (!info || review || (info.is_customer && info.status !== 'expired')) return info

@@ -3,7 +3,6 @@ import type { Id } from '@/api/types/common'
 import type { MemberRecord } from '@/api/types/member'
 import type { ServiceAccount } from '@/api/types/sales'
 import { apiRequest } from '@/common/request'
-import { tellFailure } from '@/common/request/report'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
@@ -12,7 +11,7 @@ import { useTicks } from '@/composables/useTicks'
 import { SalesPath } from '@/features/sales/paths'
 import { toast, toastError } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
-import { hasCode } from '@/utils/failure'
+import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asList, asRecord, asText, parseJson } from '@/utils/loose'
 
 const NOT_BOUND = 400111
@@ -98,9 +97,8 @@ export function useHandOver(leaver: HandOverAccount, receiver: HandOverAccount) 
   async function move() {
     const customer_id = ticks.chosen().map(({ id }) => id)
     const phones = { resignation_phone: leaver.phone, successor_phone: receiver.phone }
-    await apiRequest('customerConnect', { ...phones, customer_id }).catch((error: unknown) =>
-      hasCode(error, NOT_BOUND) ? toast('该客服未绑定') : tellFailure(error),
-    )
+    const request = apiRequest('customerConnect', { ...phones, customer_id, noMessageFor: [NOT_BOUND] })
+    await request.catch((error: unknown) => (hasCode(error, NOT_BOUND) ? toast('该客服未绑定') : ignoreApiError(error)))
     ticks.clear()
     await members.load()
   }

@@ -34,7 +34,7 @@ export function useSubAccountForm({ id, pharmacy_id }: { id?: Id; pharmacy_id?: 
 
   async function send() {
     if (!(await confirm({ content: `确认${id ? '修改' : '添加'} ${form.name}？` }))) return false
-    const body = { ...form, pharmacy_id }
+    const body = { ...form, pharmacy_id, noMessageFor: [PHONE_TAKEN] }
     try {
       await (id ? apiRequest('editService', { id, ...body }) : apiRequest('addService', body))
     } catch (error) {

@@ -68,9 +68,9 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
     if (!id) return
     registering.value = true
     try {
-      await apiRequest('bindUserWX', { id }).finally(() => (registering.value = false))
+      await apiRequest('bindUserWX', { id, noMessageFor: [NO_PERMISSION] }).finally(() => (registering.value = false))
       toastSuccess('绑定成功')
-      const { data: student } = await apiRequest('userWxLogin', { student_id: id })
+      const { data: student } = await apiRequest('userWxLogin', { student_id: id, noMessageFor: [NO_PERMISSION] })
       if (student) await finishAs(student)
     } catch (error) {
       if (!hasCode(error, NO_PERMISSION)) return ignoreApiError(error)

@@ -14,7 +14,7 @@ import { addBinding, userToExtend, type Identity } from '../userRecords'
 /** On iOS, asks the server whether customer sign-in may show and remembers the answer. Elsewhere it always may. */
 export async function syncLoginDisplay() {
   if (!isIosDevice()) return true
-  const allowed = (await tryRequest('loginDisplay'))?.data?.display === true
+  const allowed = (await tryRequest('loginDisplay', { noMessageFor: ['dropped'] }))?.data?.display === true
   setLoginDisplayIos(allowed)
   return allowed
 }
@@ -24,7 +24,7 @@ function creditInstallSharer(user: UserRecord) {
   const pharmacy_id = storage.get('install_pharmacyId')
   const period_id = storage.get('install_campPeriod')
   if (!sharer_id || !pharmacy_id || !period_id || sameId(sharer_id, user.phone_user_id)) return
-  void tryRequest('bindWechatUser', { sharer_id, pharmacy_id, period_id })
+  void tryRequest('bindWechatUser', { sharer_id, pharmacy_id, period_id, noMessageFor: ['dropped'] })
 }
 
 /** Stores the sign-in but does not navigate: the pharmacy selection does that when it hears `loginUpdata`. */

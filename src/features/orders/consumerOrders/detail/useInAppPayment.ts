@@ -3,6 +3,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
+import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
@@ -19,7 +20,7 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
 
   const payment = usePayment(
     (id) => ({
-      request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods }),
+      request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods, noMessageFor: [PAYMENT_REFUSED] }),
       // Staff pay here too, and they may not read the order by the buyer's own entry.
       isPaid: async () => isPaidOrder(recordOf(await apiRequest('getManagerMallOrderDetail', { id, noMessage: true }))),
     }),
