@@ -86,7 +86,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   async function loadPeriod(load = detail.load) {
     showLoading()
     await load()
-    if (detail.failed) return false
+    if (detail.failed || !detail.data) return false
     if (period.value.has_enroll) reviewText.value = ''
     if (staffMode.value) void prepareStaffShare()
     if (page.isOnTop()) announceStatus()
