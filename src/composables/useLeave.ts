@@ -1,5 +1,5 @@
 import { getCurrentScope } from 'vue'
-import { goBackOrHome, topPage } from '@/platform/navigation'
+import { goBackOrHome, ownPage, topPage } from '@/platform/navigation'
 import { usePageTimer } from './usePageTimer'
 
 /**
@@ -8,7 +8,7 @@ import { usePageTimer } from './usePageTimer'
  */
 export function useLeave() {
   const scope = getCurrentScope()
-  const page = topPage()
+  const page = ownPage()
   const timers = usePageTimer()
 
   const isOnTop = () => scope?.active !== false && topPage() === page

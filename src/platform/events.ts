@@ -37,9 +37,8 @@ export interface AppEvents {
   updataRefundAmount: [amount: string]
 
   // Medication persons
-  /** Staff chose a customer's person: the first is for the address step, the second for the pages after it. */
+  /** Staff chose a customer's person. Like `selectMember`, it reaches only the page that asked. */
   selectDrugUser: [person: FamilyMember]
-  selectMedicationUser: [person: FamilyMember]
   /** The member centre hands over an unbound member alone. */
   selectMember: [choice: PersonChoice | MemberRecord]
   /** A person was saved: the person chooser loads again. */

@@ -1,6 +1,8 @@
+import { getCurrentInstance } from 'vue'
 import { asText } from '@/utils/loose'
 import { decodeValue, splitAddress, withQuery, type Query } from '@/utils/url'
 import { device } from './device'
+import type { AppEvent, Listener } from './events'
 import { resumeToast } from './feedback'
 
 export type NavigationMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
@@ -15,14 +17,25 @@ export const isTabPath = (address: string) => TAB_PATHS.includes(address.split('
 
 const LONGEST_OPENING_MS = 5000
 
+interface Opening {
+  method?: NavigationMethod
+  /** Hears what the opened page answers with `useOpener`. No other page does. */
+  answers?: { [Event in AppEvent]?: Listener<Event> }
+}
+
 /**
  * Opens a page and resolves with whether that worked. The query is encoded here and decoded by `usePageQuery`:
  * no caller does either. A query that is already part of `path` must be encoded.
  */
-export function toPath(path: string, query: Query = {}, { method = 'navigateTo' }: { method?: NavigationMethod } = {}) {
+export function toPath(path: string, query: Query = {}, { method = 'navigateTo', answers }: Opening = {}) {
   if (!path) return Promise.resolve(false)
   return new Promise<boolean>((resolve) => {
-    const options = { url: withQuery(path, query), success: () => resolve(true), fail: () => resolve(false) }
+    const options = {
+      url: withQuery(path, query),
+      events: answers,
+      success: () => resolve(true),
+      fail: () => resolve(false),
+    }
     const operations = {
       navigateTo: () => uni.navigateTo(options),
       redirectTo: () => uni.redirectTo(options),
@@ -66,6 +79,15 @@ export function goBack(delta = 1) {
 
 /** An opaque handle of the page on top, only for comparing. */
 export const topPage = (): unknown => getCurrentPages().pop()
+
+/** The page of this component, as `topPage` gives it. A component that loads late may find another page on top. */
+export function ownPage(): unknown {
+  const pages: unknown[] = getCurrentPages()
+  for (let owner = getCurrentInstance(); owner; owner = owner.parent) {
+    if (pages.includes(owner.proxy)) return owner.proxy
+  }
+  return topPage()
+}
 
 /** On a phone the pages that a relaunch closes stay on the stack until the new one has been set up and shown. */
 export function hasPreviousPage(delta = 1) {

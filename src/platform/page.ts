@@ -1,5 +1,6 @@
 import { ignore } from '@/utils/async'
 import type { Frame } from './device/pusher'
+import type { AppEvent, AppEvents } from './events'
 
 // Services of the page on top. Each may be refused while a page is leaving, which is harmless.
 
@@ -48,4 +49,10 @@ export function measureFrame(selector: string, owner: object) {
 export function openerChannel() {
   const page = getCurrentPages().pop() as { getOpenerEventChannel?(): UniApp.EventChannel | undefined } | undefined
   return page?.getOpenerEventChannel?.()
+}
+
+/** For a page on which the user chooses something: tells it to the page that opened this one. Call it in the set-up. */
+export function useOpener() {
+  const channel = openerChannel()
+  return <E extends AppEvent>(event: E, ...payload: AppEvents[E]) => void channel?.emit(event, ...payload)
 }

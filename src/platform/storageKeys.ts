@@ -112,10 +112,6 @@ export const storageKeys = {
   /** Followed by a doctor's id: a consultation whose chat has not opened yet. */
   unopenedConsultation_: record<UnopenedConsultation>(),
 
-  // Archives
-  /** The `params` of the archive form, with which the cart opens it again. */
-  comboShare: text,
-
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */
   shareSheetItem: record<PeriodLesson & { period_id: Id }>(),

@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
-import { ref, type Ref } from 'vue'
+import { reactive, ref, type Ref, type UnwrapNestedRefs } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
-import type { ArchiveRecord } from '@/api/types/archive'
 import type { DoctorRecord } from '@/api/types/doctor'
 import type { MedicationUser } from '@/api/types/family'
 import type { QuoteRecord } from '@/api/types/medicine'
@@ -27,8 +26,6 @@ export interface OrderTarget {
   items: CartItem[]
   /** The cart has been confirmed as a customised package. */
   isCustomized: boolean
-  /** The stored archive whose products are being chosen. */
-  archivalRecords: Partial<Pick<ArchiveRecord, 'id'>>
 }
 
 const emptyTarget = (): OrderTarget => ({
@@ -40,10 +37,11 @@ const emptyTarget = (): OrderTarget => ({
   doctor: {},
   items: [],
   isCustomized: false,
-  archivalRecords: {},
 })
 
 const COMMON_PARTS = ['user', 'pharmacy', 'combo', 'address', 'drugUser'] as const
+
+type GivenParts = { [Part in keyof OrderTarget]?: OrderTarget[Part] | null }
 
 function useTarget<Extra extends keyof OrderTarget = never>(...extraParts: Extra[]) {
   type Target = Pick<OrderTarget, (typeof COMMON_PARTS)[number] | Extra>
@@ -52,14 +50,20 @@ function useTarget<Extra extends keyof OrderTarget = never>(...extraParts: Extra
   const target = ref(empty()) as Ref<Target>
 
   /** Assigns the parts that are given; to clear one, give an empty record or list. */
-  function SET_TARGET(given: { [Part in keyof OrderTarget]?: OrderTarget[Part] | null }) {
+  function SET_TARGET(given: GivenParts) {
     for (const part of parts) {
       const value = given[part]
       if (value || (part === 'isCustomized' && value === false)) Object.assign(target.value, { [part]: value })
     }
   }
 
-  return { target, SET_TARGET, reset: () => void (target.value = empty()) }
+  /** Begins another piece of work. Pages that are open for the last one keep its target. */
+  function reset(given: GivenParts = {}) {
+    target.value = empty()
+    SET_TARGET(given)
+  }
+
+  return { target, SET_TARGET, reset }
 }
 
 const itemActions = (target: Ref<Pick<OrderTarget, 'items'>>) => ({
@@ -67,28 +71,38 @@ const itemActions = (target: Ref<Pick<OrderTarget, 'items'>>) => ({
   clear: () => void (target.value.items = []),
 })
 
-export const usePlaceOrderStore = defineStore('placeOrder', () => useTarget('doctor'))
+const modules = {
+  placeOrder: () => useTarget('doctor'),
 
-export const useNonDrugStore = defineStore('nonDrug', () => {
-  const store = useTarget('doctor', 'items')
-  const { add, clear } = itemActions(store.target)
+  nonDrug() {
+    const module = useTarget('doctor', 'items')
+    const { add, clear } = itemActions(module.target)
 
-  /** The cart holds quotes of one pharmacy, so it does not follow to another. */
-  const SET_TARGET: typeof store.SET_TARGET = (given) => {
-    if (given.pharmacy && !sameId(given.pharmacy.id, store.target.value.pharmacy.id)) clear()
-    store.SET_TARGET(given)
-  }
+    /** The cart holds quotes of one pharmacy, so it does not follow to another. */
+    const SET_TARGET: typeof module.SET_TARGET = (given) => {
+      if (given.pharmacy && !sameId(given.pharmacy.id, module.target.value.pharmacy.id)) clear()
+      module.SET_TARGET(given)
+    }
 
-  return { ...store, SET_TARGET, ADD_COMBO: add, CLEAR_CART: clear }
-})
+    return { ...module, SET_TARGET, ADD_COMBO: add, CLEAR_CART: clear }
+  },
 
-export const useCreateRecordStore = defineStore('createRecord', () => {
-  const store = useTarget('doctor', 'items', 'isCustomized', 'archivalRecords')
-  const { add, clear } = itemActions(store.target)
-  return { ...store, ADD_TARGET: add, CLEAR_TARGET: clear }
-})
+  createRecord() {
+    const module = useTarget('doctor', 'items', 'isCustomized')
+    const { add, clear } = itemActions(module.target)
+    return { ...module, ADD_TARGET: add, CLEAR_TARGET: clear }
+  },
 
-export const useProductLinkStore = defineStore('productLink', () => useTarget())
+  productLink: () => useTarget(),
+}
+
+export type OrderTargetModule = keyof typeof modules
+
+// The stores hold the targets of the page on top; a page reads its own with `useOrderTarget`.
+export const usePlaceOrderStore = defineStore('placeOrder', modules.placeOrder)
+export const useNonDrugStore = defineStore('nonDrug', modules.nonDrug)
+export const useCreateRecordStore = defineStore('createRecord', modules.createRecord)
+export const useProductLinkStore = defineStore('productLink', modules.productLink)
 
 export const orderTargetStores = {
   placeOrder: usePlaceOrderStore,
@@ -97,4 +111,10 @@ export const orderTargetStores = {
   productLink: useProductLinkStore,
 }
 
-export type OrderTargetModule = keyof typeof orderTargetStores
+export type HeldTarget<Module extends OrderTargetModule> = UnwrapNestedRefs<ReturnType<(typeof modules)[Module]>>
+
+/** The target that the store holds now, with mutations that change it alone, whatever the store holds later. */
+export function holdTarget<Module extends OrderTargetModule>(module: Module) {
+  const held = reactive(modules[module]())
+  return Object.assign(held, { target: orderTargetStores[module]().target }) as HeldTarget<Module>
+}

@@ -9,6 +9,7 @@ import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
 import { StudentId } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import {
+  answer,
   ARCHIVE_FORM,
   ARCHIVE_LIST,
   codeOf,
@@ -90,9 +91,10 @@ test('an archive without products gets a stocked package, and needs a price for 
   expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, address: { name: '李秀英' } })
 })
 
-test('the cart returns to the form with a customised package', async ({ app }) => {
+test('the cart hands a customised package to the form, whose other changes stay', async ({ app }) => {
   withoutProducts()
   await openArchive(app, ArchiveId.withoutProducts)
+  await answer(app, '肝功能', '异常')
   await app.tap('选择套餐')
   await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
   for (const _ of [1, 2]) await tapOnCard(app, '板蓝根颗粒', '添加')
@@ -105,7 +107,9 @@ test('the cart returns to the form with a customised package', async ({ app }) =
   await app.tap('保存草稿')
   await app.isAt('/pages/index/index')
   const quotes = [{ quote_id: quoteIdOf(3), num: 2 }]
-  expect(archives().get(ArchiveId.withoutProducts).table).toMatchObject({ custom_quote_set: true, price: 25, quotes })
+  const { table } = archives().get(ArchiveId.withoutProducts)
+  expect(table).toMatchObject({ custom_quote_set: true, price: 25, quotes })
+  expect(JSON.parse(table.health_json ?? '')[3]).toMatchObject({ question: '肝功能', input: ['异常'] })
 })
 
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {

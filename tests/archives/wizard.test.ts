@@ -163,6 +163,11 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await tapOnCard(app, '张德福', '选择')
   await expect(section(app, '用药人信息')).toContainText('张德福')
   await expect(section(app, '用药人信息')).not.toContainText('身份证')
+  await app.sees('是否经常饮酒')
+  for (const gone of ['青霉素', '是否怀孕', '是否处于孕期']) await expect(app.text(gone)).toBeHidden()
+  await app.tap('分享医生')
+  await app.seesToast('请填写完整健康信息')
+  await answer(app, COMPLAINTS, '无')
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, {
     type: 'createRecord',
@@ -211,6 +216,17 @@ test('a late answer leaves a typed person alone, and a recognised text fills in 
   expect(lastSent('postFamilyMember')).toMatchObject({ ...found, id_card: '33010219500312002X', sex: '女' })
 })
 
+test("a receiver who is recognised early does not take the place of the customer's own person", async ({ app }) => {
+  const release = holdNext({ name: 'getFamilyMemberRx' })
+  await openStep(app, 'userInformation')
+  await app.fill('智能识别', '王小明 13912345678 杭州滨江区江南大道88号')
+  await app.tap('识别')
+  await expect(app.page.getByLabel('用药人名')).toHaveValue('王小明')
+  release()
+  await expect(app.page.getByLabel('用药人名')).toHaveValue('李秀英')
+  await expect(app.page.getByLabel('收货人名')).toHaveValue('王小明')
+})
+
 test('a question of an unknown type is answered by text', async ({ app }) => {
   const female_template = JSON.stringify({ questions: [{ question: '疼痛程度', type: 'scale' }] })
   answerNext({ name: 'healthCollect', data: { female_template } })
@@ -231,6 +247,8 @@ test('a customised package goes through the cart and gets a newly added person',
   for (const name of ['板蓝根颗粒', '川贝枇杷糖浆', '板蓝根颗粒']) await tapOnCard(app, name, '添加')
   await expect(app.button('购物车')).toHaveText('2')
   await app.tap('购物车')
+  await app.sees('清空', 'OTC')
+  await expect(app.text('非药品')).toBeHidden()
   await tapOnCard(app, '板蓝根颗粒', '增加数量')
   await app.tap('下一步')
 
@@ -321,6 +339,22 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
 })
 
+test('a draft whose answer was lost is looked for in the list before it is stored again', async ({ app }) => {
+  await openStep(app, 'comboShare')
+  await answer(app, COMPLAINTS, '无')
+  failNext({ name: 'postHealthyArchive', status: 504 })
+  await app.tap('保存草稿')
+  await app.answerModal('没有收到服务器的答复')
+  await app.tap('分享医生')
+  await app.answerModal('档案可能已保存', '查看档案')
+  await app.isAt(`${SUB_PAGES}/archiveRecords`)
+  await app.back()
+  await app.tap('保存草稿')
+  await app.answerModal('档案可能已保存', '重新保存')
+  await app.seesToast('草稿保存成功')
+  expect(requestsTo('postHealthyArchive')).toHaveLength(2)
+})
+
 test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({
   app,
 }) => {
@@ -335,7 +369,11 @@ test('a questionnaire that failed to load is neither sent nor generated anew; a 
   withdrawQuestionnaire({ id: PackageId.cold })
   await app.tap('健康信息表加载失败，点击重试')
   await app.sees('暂无健康信息')
+  const release = holdNext({ name: 'resethealthCollect' })
   await app.tap('重新生成')
+  await app.tap('保存草稿')
+  await app.seesToast('该健康表尚未生成完毕')
+  release()
   await app.seesToast('已重新生成')
   await app.sees('已生成', COMPLAINTS)
 })

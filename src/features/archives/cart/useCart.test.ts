@@ -1,10 +1,11 @@
 import { phone } from '@testing/phone'
 import { inPage } from '@testing/scope'
-import { expect, it } from 'vitest'
-import { storage } from '@/platform/storage'
+import { expect, it, vi } from 'vitest'
 import { useCreateRecordStore, useNonDrugStore } from '@/store/orderTargets'
 import { decodeValue } from '@/utils/url'
 import { CART_SEARCH_FIELDS, useCart } from './useCart'
+
+vi.mock('@dcloudio/uni-app', () => ({ onShow: vi.fn() }))
 
 const product = (id: number, medicine_name: string, price: number) => ({ id, price, medicine: { id, medicine_name } })
 const [oil, meter, strips] = [product(1, '深海鱼油', 12.5), product(2, '血糖仪', 99), product(3, '血糖试纸', 12.5)]
@@ -32,11 +33,13 @@ it('narrows the view search by search, and keeps the hidden rows in the cart', (
 it.each([
   ['非药品下单', undefined, 'navigateTo placeOrderBehalf'],
   ['自定义套餐', '自定义套餐', 'navigateTo userInformation?type=建档&customize=true'],
-  ['自定义套餐', '修改套餐', 'reLaunch acrchivePackage?params={"shareId":7}'],
+  ['自定义套餐', '修改套餐', 'back'],
 ])('leads on from %s with the brand %s, unless it is empty', async (type, brand, step) => {
-  storage.set('comboShare', '{"shareId":7}')
+  phone.pages.push(...['form', 'packages', 'products'].map((route) => ({ route })))
   const { cart } = openCart(type, brand)
   await cart.goOn()
+  // A step back shows the last toast again.
+  phone.toasts = []
   cart.shown.forEach(cart.remove)
   await cart.goOn()
   expect(phone.navigations.map((made) => decodeValue(made).replace(/\/.*\//, ''))).toEqual([step])

@@ -1,15 +1,16 @@
 import { computed, reactive, ref } from 'vue'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { confirm, toast } from '@/platform/feedback'
-import { reLaunch, toPath } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
-import { useCreateRecordStore, useNonDrugStore } from '@/store/orderTargets'
+import { goBack, hasPreviousPage, HOME_PATH, reLaunch, toPath } from '@/platform/navigation'
 import { asNumber, asText } from '@/utils/loose'
 import { groupCartItems, type CartRow } from '../goods/goods'
 import { WizardPath } from '../paths'
-import { RunType } from '../wizard/run'
+import { RunType, useOrderTarget } from '../wizard/run'
 
 const CUSTOMISED = '自定义套餐'
+
+/** A stored archive's form opened the packages, they the products, and those this cart. */
+const PAGES_TO_FORM = 3
 
 export const CART_SEARCH_FIELDS = [
   { name: '套餐名', finds: ({ medicine }: CartRow, text: string) => asText(medicine?.medicine_name).includes(text) },
@@ -19,17 +20,15 @@ export const CART_SEARCH_FIELDS = [
 function nextStep(type?: string, brand?: string) {
   if (type === RunType.nonDrug) return { label: '代客下单', open: () => toPath(WizardPath.orderOnBehalf) }
   if (type !== CUSTOMISED) return undefined
-  const open = () =>
-    brand === CUSTOMISED
-      ? toPath(WizardPath.recipient, { type: RunType.archive, customize: true })
-      : reLaunch(WizardPath.archiveForm, { params: storage.get('comboShare') })
-  return { label: '下一步', open }
+  const openRecipient = () => toPath(WizardPath.recipient, { type: RunType.archive, customize: true })
+  const backToForm = () => (hasPreviousPage(PAGES_TO_FORM) ? goBack(PAGES_TO_FORM) : reLaunch(HOME_PATH))
+  return { label: '下一步', open: brand === CUSTOMISED ? openRecipient : backToForm }
 }
 
 /** The cart of a non-drug order or of a customised package. Every change goes straight into the order target. */
 export function useCart({ type, brand }: { type?: string; brand?: string }) {
   const isOrder = type === RunType.nonDrug
-  const store = isOrder ? useNonDrugStore() : useCreateRecordStore()
+  const store = isOrder ? useOrderTarget('nonDrug') : useOrderTarget('createRecord')
   const rows = computed(() => groupCartItems(store.target.items))
   const field = ref<(typeof CART_SEARCH_FIELDS)[number]>(CART_SEARCH_FIELDS[0])
   /** Each search narrows what the earlier ones have left. Hidden rows stay in the cart. */

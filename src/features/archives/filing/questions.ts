@@ -12,6 +12,9 @@ export function validateQuestionnaire(questions: Ref<HealthQuestion[]>) {
   return questions.value.some(({ red }) => red) && '请填写完整健康信息'
 }
 
+export const unanswered = (questions: HealthQuestion[]) =>
+  questions.map((question) => ({ ...question, input: Array.isArray(question.input) ? [] : '', ortherRep: undefined }))
+
 /** The sign data that a new archive starts from: the person's own, else the usual six. Men are not asked about pregnancy. */
 export function buildSignData({ health_json, sex }: MedicationUser): SignQuestion[] {
   const hasOwn = Array.isArray(parseJson(health_json))

@@ -2,8 +2,8 @@ import type { ArchiveRecord } from '@/api/types/archive'
 import type { ShareTable } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
-import { toast, toastSuccess } from '@/platform/feedback'
-import { hasCode } from '@/utils/failure'
+import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
+import { ApiError, hasCode } from '@/utils/failure'
 import { createdId } from '../shareTable/runningTask'
 import { openDoctorChat, type Reviewer } from './doctorChat'
 
@@ -13,9 +13,21 @@ export type DraftAction = (typeof DRAFT_ACTIONS)[number]
 /** How long a toast stands before its page leaves. */
 export const LEAVE_AFTER_MS = 1000
 
+const MAY_EXIST = { title: '档案可能已保存', content: '没有收到服务器的答复，请先到档案列表查看，以免重复建档。' }
+
+// Dismissing a modal counts as cancelling it, so "重新保存" has to be the confirm button.
+const SAVE_AGAIN = {
+  title: '档案可能已保存',
+  content: '上一次保存没有收到答复，档案可能已经保存成功。',
+  cancelText: '查看档案',
+  confirmText: '重新保存',
+}
+
 interface SavingOptions {
   /** Left out for an archive that is yet to be stored. */
   stored?: Pick<ArchiveRecord, 'id' | 'status'>
+  /** Opens the list in which a new archive would stand. */
+  openArchives?: () => unknown
   table: (options: { toDoctor: boolean }) => ShareTable
   reviewer: () => Reviewer
   /** Gives the text that says why the archive cannot be saved as it is. */
@@ -23,14 +35,27 @@ interface SavingOptions {
 }
 
 /** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
-export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptions) {
+export function useArchiveSaving({ stored, openArchives, table, reviewer, check }: SavingOptions) {
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
+  let mayExist = false
 
   function refuse(problem: string) {
     toast(problem)
     return false
+  }
+
+  /** The server makes a new archive of every request, so staff look into the list before they repeat a lost one. */
+  async function create(body: ShareTable) {
+    if (mayExist && !(await confirm(SAVE_AGAIN))) return void (await openArchives?.())
+    try {
+      return await createdId(apiRequest('postHealthyArchive', body))
+    } catch (error) {
+      mayExist = error instanceof ApiError && error.unanswered
+      if (mayExist) void alert(MAY_EXIST)
+      throw error
+    }
   }
 
   /** A page creates at most one archive, however often its buttons are tapped or fail. */
@@ -39,7 +64,7 @@ export function useArchiveSaving({ stored, table, reviewer, check }: SavingOptio
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await createdId(apiRequest('postHealthyArchive', body))
+      id = await create(body)
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
     }

@@ -6,7 +6,7 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { goBackOrHome, reLaunch } from '@/platform/navigation'
+import { goBackOrHome, reLaunch, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { WizardPath } from '../paths'
@@ -61,7 +61,9 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
     return false
   }
 
+  const archivesOfTrainee = () => ({ currentStudent: target.value.user })
   const saving = useArchiveSaving({
+    openArchives: () => toPath(WizardPath.archives, archivesOfTrainee()),
     table,
     reviewer: () => ({ doctorId: target.value.doctor.id, skillGroup: skillGroup() }),
   })
@@ -74,8 +76,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
       if (person.value.is_manual || label === '分享客户') return shareToCustomer(label === '分享医生')
       return saving[label]()
     },
-    leave: () =>
-      lastAction === '保存草稿' ? reLaunch(WizardPath.archives, { currentStudent: target.value.user }) : goBackOrHome(),
+    leave: () => (lastAction === '保存草稿' ? reLaunch(WizardPath.archives, archivesOfTrainee()) : goBackOrHome()),
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 

@@ -1,8 +1,8 @@
 import { computed, toRef } from 'vue'
 import { apiRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
+import { STILL_GENERATING } from '@/features/health/questions/template'
 import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -32,11 +32,13 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const questionnaire = useQuestionnaire(
     () => (target.value.drugUser.is_manual ? undefined : combo.value.id),
     () => target.value.drugUser.sex,
+    () => target.value.drugUser.id,
   )
+  const generating = useBusy()
   const filing = useFiling({
     type,
     questions: toRef(questionnaire, 'questions'),
-    problem: () => questionnaire.problem,
+    problem: () => (generating.active ? STILL_GENERATING : questionnaire.problem),
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })
@@ -52,7 +54,6 @@ export function usePackageFiling({ type, customize = false }: Run) {
     pharmacyId: target.value.pharmacy.id,
   }))
 
-  const generating = useBusy()
   const regenerate = () =>
     generating.run(async () => {
       const { id } = combo.value
@@ -65,12 +66,11 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const changeTerms = (terms: SavedTerms) =>
     write({ combo: { ...combo.value, original_price: listPrice.value, ...terms } })
 
-  const changePerson = () => openPersonChooser({ userId: target.value.user.user_id, hasRX: hasRx(combo.value) })
-
-  useAppEvent('selectMedicationUser', (person) => {
-    write({ drugUser: asMedicationUser(person) })
-    filing.signData.value = buildSignData(person)
-  })
+  const changePerson = () =>
+    openPersonChooser({ userId: target.value.user.user_id, hasRX: hasRx(combo.value) }, (person) => {
+      write({ drugUser: asMedicationUser(person) })
+      filing.signData.value = buildSignData(person)
+    })
 
   return { ...filing, target, summary, questionnaire, regenerate, changeTerms, changePerson }
 }

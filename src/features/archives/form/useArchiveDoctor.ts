@@ -7,17 +7,15 @@ import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
-import { useCreateRecordStore } from '@/store/orderTargets'
 import { WizardPath } from '../paths'
 import { defaultDoctorProblem, fetchDefaultDoctor } from '../wizard/doctors'
-import { RunType } from '../wizard/run'
+import { RunType, type OwnTarget } from '../wizard/run'
 import { FROM_ARCHIVE_FORM } from '../wizard/useDoctorStep'
 
 const fetchDoctor = async (id?: Id) => (id ? (await apiRequest('getDoctorDetail', { id })).data : undefined)
 
 /** The doctor whom a stored archive is shared with, and the choice of another. */
-export function useArchiveDoctor({ doctor_id }: ArchiveRecord) {
-  const record = useCreateRecordStore()
+export function useArchiveDoctor({ doctor_id }: ArchiveRecord, record: OwnTarget<'createRecord'>) {
   const busy = useBusy()
   const stored = useResource<Partial<DoctorRecord>>(() => fetchDoctor(doctor_id))
   const offered = ref<Partial<DoctorRecord>>({})

@@ -1,32 +1,32 @@
 import { computed, reactive, ref } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
-import type { MedicationUser } from '@/api/types/family'
+import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
-import { useLatest } from '@/composables/useLatest'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
+import { genderOfSex, readTemplate } from '@/features/health/questions/template'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
-import { useCreateRecordStore } from '@/store/orderTargets'
 import { hasCode } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
-import { validateQuestionnaire } from '../filing/questions'
+import { buildSignData, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
+import type { OwnTarget } from '../wizard/run'
 import type { ArchivePackageParams } from './params'
 import { useArchiveDoctor } from './useArchiveDoctor'
 import { useArchiveGoods } from './useArchiveGoods'
 import { useArchiveReview } from './useArchiveReview'
 
+type ArchiveTarget = OwnTarget<'createRecord'>
 type FormAction = DraftAction | '下单' | '分享客户' | '审核'
 
 const isEditable = ({ type }: ArchivePackageParams) => type === '修改' || type === '复制'
@@ -39,18 +39,14 @@ function actionsOf(archive: ArchiveRecord, params: ArchivePackageParams): readon
 }
 
 /** The package and doctor pages work on the pharmacy of the order target. */
-async function adoptPharmacy({ pharmacy_id, pharmacy_name }: ArchiveRecord) {
+async function adoptPharmacy({ pharmacy_id, pharmacy_name }: ArchiveRecord, record: ArchiveTarget) {
   if (!pharmacy_id) return
-  const { SET_TARGET } = useCreateRecordStore()
-  const isLatest = useLatest().begin()
-  SET_TARGET({ pharmacy: { id: pharmacy_id, name: pharmacy_name } })
-  const answer = await tryRequest('getPharmacyInfo', { pharmacy_id })
-  if (isLatest()) SET_TARGET({ pharmacy: answer?.data })
+  record.SET_TARGET({ pharmacy: { id: pharmacy_id, name: pharmacy_name } })
+  record.SET_TARGET({ pharmacy: (await tryRequest('getPharmacyInfo', { pharmacy_id }))?.data })
 }
 
 /** Uses the order target's address only if the target is this archive's trainee; it may hold another. */
-async function fetchDelivery({ student_id }: ArchiveRecord) {
-  const { target } = useCreateRecordStore()
+async function fetchDelivery({ student_id }: ArchiveRecord, { target }: ArchiveTarget) {
   if (!student_id) return { address: null }
   if (sameId(target.user.id, student_id)) return { address: addressOf(target) }
   const { data } = await apiRequest('getStudentDetail', { id: student_id })
@@ -58,13 +54,13 @@ async function fetchDelivery({ student_id }: ArchiveRecord) {
 }
 
 /** A stored archive, to be read, changed, ordered from or reviewed. */
-export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams) {
+export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams, record: ArchiveTarget) {
   const editable = isEditable(params)
   // The archive's own customer wins, since a link could name anyone and bring in another customer's family.
   const customerId = archive.user_id || params.phone_user_id
   const page = useLeave()
-  const goods = useArchiveGoods(archive)
-  const doctor = useArchiveDoctor(archive)
+  const goods = useArchiveGoods(archive, record)
+  const doctor = useArchiveDoctor(archive, record)
   const review = useArchiveReview(archive)
   const signData = useSignAnswers(readStoredSignData(archive.health_json))
   const questions = ref(readQuestions(archive.info_json))
@@ -81,7 +77,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     return id ? (await apiRequest('getMemberDetail', { id })).data : undefined
   })
 
-  const delivery = useResource(async () => (editable ? fetchDelivery(archive) : { address: null }))
+  const delivery = useResource(async () => (editable ? fetchDelivery(archive, record) : { address: null }))
 
   /** All of these must have loaded before saving, or blanks would overwrite what is stored. */
   const parts = [goods.resource, person, delivery]
@@ -134,8 +130,18 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
-  useAppEvent('selectMedicationUser', (chosen) => person.set(asMedicationUser(chosen)))
-  void adoptPharmacy(archive)
+  /** No answer of the last person may stay. A package has its own questions for each sex; else the stored ones remain. */
+  async function takePerson(chosen: FamilyMember) {
+    person.set(asMedicationUser(chosen))
+    signData.value = buildSignData(chosen)
+    questions.value = unanswered(questions.value)
+    const { id } = goods.combo
+    const template = id && (await withLoading(() => tryRequest('healthCollect', { id })))?.data
+    const asked = template && chosen.sex && readTemplate(template, genderOfSex(chosen.sex))
+    if (asked && asked.length && sameId(person.data?.id, chosen.id)) questions.value = asked
+  }
+
+  void adoptPharmacy(archive, record)
 
   return reactive({
     editable,
@@ -151,6 +157,6 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     personSource: person,
     incomplete: computed(() => missing.value.length > 0),
     retry: () => missing.value.forEach((part) => part.load()),
-    changePerson: () => openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }),
+    changePerson: () => openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }, takePerson),
   })
 }

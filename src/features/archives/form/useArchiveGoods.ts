@@ -6,13 +6,13 @@ import type { ArchiveQuote } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { toPath } from '@/platform/navigation'
-import { useCreateRecordStore } from '@/store/orderTargets'
 import { asList, sameId } from '@/utils/loose'
 import { fetchQuoteSkillGroup } from '../filing/lookups'
 import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines, type CartRow } from '../goods/goods'
 import { WizardPath } from '../paths'
 import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type PriceTerms, type SavedTerms } from '../terms/priceTerms'
+import type { OwnTarget } from '../wizard/run'
 
 /** A ready package, or the rows of a customised one, or neither. */
 interface Goods {
@@ -35,17 +35,14 @@ async function fetchCustomised(quotes: ArchiveQuote[]): Promise<Goods | undefine
 }
 
 /** The products of a stored archive with their price, and the changes that staff make to them. */
-export function useArchiveGoods(archive: ArchiveRecord) {
-  const record = useCreateRecordStore()
+export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'createRecord'>) {
   const terms = ref<PriceTerms>({ price: archive.price || 0, pay_method: archive.pay_method, deposit: archive.deposit })
   /** The price to which the lowest discount applies. */
   const reference = ref(terms.value.price)
 
-  const isOwnCart = () => sameId(record.target.archivalRecords.id, archive.id)
-  const cart = isOwnCart() && record.target.isCustomized ? cartQuotes(groupCartItems(record.target.items)) : []
-
   const goods = useResource(async (): Promise<Goods | undefined> => {
-    if (cart.length) return fetchCustomised(cart)
+    const { isCustomized, items } = record.target
+    if (isCustomized) return fetchCustomised(cartQuotes(groupCartItems(items)))
     const quotes = asList(archive.quotes)
     if (!quotes[0]) return {}
     if (archive.custom_quote_set) return fetchCustomised(quotes)
@@ -53,6 +50,10 @@ export function useArchiveGoods(archive: ArchiveRecord) {
     return data ? packageGoods(data) : undefined
   })
 
+  watch(
+    () => record.target.isCustomized,
+    (confirmed) => confirmed && goods.reload(),
+  )
   watch(
     () => record.target.combo,
     ({ id, ...combo }) => {
@@ -90,7 +91,8 @@ export function useArchiveGoods(archive: ArchiveRecord) {
   }
 
   function choosePackage() {
-    if (!isOwnCart()) record.SET_TARGET({ items: [], archivalRecords: { id: archive.id } })
+    // The cart is taken over once it has been confirmed anew.
+    record.SET_TARGET({ isCustomized: false })
     return toPath(WizardPath.changePackage, { phramcy_id: archive.pharmacy_id })
   }
 

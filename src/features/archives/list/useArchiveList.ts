@@ -10,7 +10,6 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
-import { useCreateRecordStore } from '@/store/orderTargets'
 import { hasCode } from '@/utils/failure'
 import type { ArchivePackageParams } from '../form/params'
 import { WizardPath } from '../paths'
@@ -47,8 +46,6 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   const resetFilter = () => Object.assign(filter, { type: kind.searchTypes[0], text: '' })
 
   function openForm(archive: ArchiveRecord, type: string, shareId: Id = archive.id) {
-    // The form is to show the archive's own products, and not those of an earlier cart.
-    useCreateRecordStore().SET_TARGET({ items: [] })
     const phone_user_id = archive.user_id || undefined
     const params: ArchivePackageParams = { shareId, type, ...kind.formParams(archive), phone_user_id }
     return toPath(WizardPath.archiveForm, { params })

@@ -12,11 +12,11 @@ import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { linkTraineeCustomer } from '@/features/trainees/record/linkTraineeCustomer'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
-import { useNonDrugStore } from '@/store/orderTargets'
 import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asNumber, asText } from '@/utils/loose'
 import type { SavedTerms } from '../terms/priceTerms'
 import { firstBlank } from '../wizard/recipient'
+import { useOrderTarget } from '../wizard/run'
 import { useOrderedGoods } from './useOrderedGoods'
 
 const LEAVE_AFTER_MS = 1000
@@ -49,8 +49,8 @@ const placeOnce = (body: BehalfOrderBody) =>
 
 /** The form with which staff order a package, or the cart, for the trainee of the `nonDrug` target. */
 export function useOrderOnBehalf(packageId?: string) {
-  const store = useNonDrugStore()
-  const goods = useOrderedGoods(store.target, packageId)
+  const run = useOrderTarget('nonDrug')
+  const goods = useOrderedGoods(run.target, packageId)
   const changedTerms = ref<SavedTerms>()
   const terms = computed(() => changedTerms.value ?? goods.data?.terms ?? {})
   const trainee = reactive({ name: '', phone: '', nameLocked: false, phoneLocked: false })
@@ -66,7 +66,7 @@ export function useOrderOnBehalf(packageId?: string) {
 
   /** The form is read before the first wait: the user may choose another trainee meanwhile. */
   async function send(need_customer_confirm: boolean) {
-    const { id, address: ownAddress } = store.target.user
+    const { id, address: ownAddress } = run.target.user
     if (!id || !goods.data) return false
     const { price, pay_method = '', deposit = 0 } = terms.value
     const phone = trainee.phone.includes('*') ? undefined : trainee.phone
@@ -101,7 +101,7 @@ export function useOrderOnBehalf(packageId?: string) {
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
-  watch(() => store.target.user, takeTrainee, { immediate: true })
+  watch(() => run.target.user, takeTrainee, { immediate: true })
   // The form stays open under the order's detail page. On return it may be sent again, for the next trainee.
   usePageReturn(() => (submit.done = false))
 
@@ -111,7 +111,7 @@ export function useOrderOnBehalf(packageId?: string) {
     trainee,
     address,
     submit,
-    pharmacyId: store.target.pharmacy.id,
+    pharmacyId: run.target.pharmacy.id,
     paysOnDelivery: computed(() => (terms.value.pay_method || 'cod') === 'cod'),
     changeTerms: (saved: SavedTerms) => void (changedTerms.value = saved),
   })

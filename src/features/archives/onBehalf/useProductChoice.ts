@@ -4,9 +4,9 @@ import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
-import { useNonDrugStore } from '@/store/orderTargets'
 import { cartUnits } from '../goods/goods'
 import { WizardPath } from '../paths'
+import { useOrderTarget } from '../wizard/run'
 
 export const PRODUCT_TABS = [
   { label: '套餐', value: 'packages' },
@@ -23,7 +23,7 @@ export const PACKAGE_SEARCH_FIELDS = [
 
 /** The non-drug packages and products of the order target's pharmacy. */
 export function useProductChoice() {
-  const order = useNonDrugStore()
+  const order = useOrderTarget('nonDrug')
   const tab = ref<(typeof PRODUCT_TABS)[number]['value']>('packages')
   const field = ref(PACKAGE_SEARCH_FIELDS[0])
   const text = ref('')

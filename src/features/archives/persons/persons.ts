@@ -19,6 +19,17 @@ export const asMedicationUser = (person: FamilyMember): MedicationUser => ({
   gender: person.sex,
 })
 
-/** Lists a customer's persons; the choice comes back as the events `selectDrugUser` and `selectMedicationUser`. */
-export const openPersonChooser = (query: { userId?: Id; name?: string; phone?: string; hasRX: boolean }) =>
-  toPath(WizardPath.persons, { ...query, userId: query.userId || undefined, mode: 'select' })
+interface ChooserQuery {
+  userId?: Id
+  name?: string
+  phone?: string
+  hasRX: boolean
+}
+
+/** Lists a customer's persons, and takes the one that staff choose. */
+export const openPersonChooser = (query: ChooserQuery, take: (person: FamilyMember) => unknown) =>
+  toPath(
+    WizardPath.persons,
+    { ...query, userId: query.userId || undefined, mode: 'select' },
+    { answers: { selectDrugUser: take } },
+  )

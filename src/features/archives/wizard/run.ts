@@ -1,7 +1,33 @@
 import { computed } from 'vue'
+import { apiCatalog } from '@/api/catalog'
+import { watchAccount } from '@/common/request/tokens'
+import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
-import { orderTargetStores, type OrderTarget } from '@/store/orderTargets'
+import {
+  holdTarget,
+  orderTargetStores,
+  type HeldTarget,
+  type OrderTarget,
+  type OrderTargetModule,
+} from '@/store/orderTargets'
 import { WizardPath } from '../paths'
+
+/** Only the stores begin other work, for the next page. */
+export type OwnTarget<Module extends OrderTargetModule> = Omit<HeldTarget<Module>, 'reset'>
+
+/**
+ * The order target that this page was opened with. It stays the page's own while staff begin other work on a page on
+ * top, and the pages that this one opens go on with it. Call it in the page's set-up.
+ */
+export function useOrderTarget<Module extends OrderTargetModule>(module: Module): OwnTarget<Module> {
+  const held = holdTarget(module)
+  const accountHasLeft = watchAccount(apiCatalog.getStudentList)
+  usePageShow(() => {
+    if (accountHasLeft()) held.reset()
+    Object.assign(orderTargetStores[module](), { target: held.target })
+  })
+  return held
+}
 
 /** The kinds of work, as the query key `type` names them. */
 export const RunType = { order: '下单', archive: '建档', nonDrug: '非药品下单' } as const
@@ -12,17 +38,17 @@ const MODULES = new Map<unknown, 'placeOrder' | 'createRecord' | 'nonDrug'>([
   [RunType.nonDrug, 'nonDrug'],
 ])
 
-export type RunTarget = Omit<OrderTarget, 'isCustomized' | 'archivalRecords'>
+export type RunTarget = Omit<OrderTarget, 'isCustomized'>
 
 const NO_TARGET: RunTarget = { user: {}, pharmacy: {}, combo: {}, address: {}, drugUser: {}, doctor: {}, items: [] }
 
 /** The order target of a kind of work. With an unknown kind it is empty and cannot be written. */
 export function useRunTarget(type?: string) {
   const module = MODULES.get(type)
-  const store = module && orderTargetStores[module]()
+  const held = module && useOrderTarget(module)
   return {
-    target: computed((): RunTarget => ({ ...NO_TARGET, ...store?.target })),
-    write: (parts: Partial<RunTarget>) => store?.SET_TARGET(parts),
+    target: computed((): RunTarget => ({ ...NO_TARGET, ...held?.target })),
+    write: (parts: Partial<RunTarget>) => held?.SET_TARGET(parts),
   }
 }
 

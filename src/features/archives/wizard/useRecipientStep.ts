@@ -1,8 +1,7 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { Relation } from '@/features/health/family/persons'
@@ -10,12 +9,12 @@ import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
-import { asText, type LooseRecord } from '@/utils/loose'
+import { asText, sameId, type LooseRecord } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 import { hasRx } from '../goods/goods'
 import { WizardPath } from '../paths'
 import { openPersonChooser } from '../persons/persons'
-import { addressProblem, personFields, personProblem } from './recipient'
+import { addressProblem, personFields, personProblem, type PersonFields } from './recipient'
 import { useRunTarget, type Run } from './run'
 
 const LEFT_TO_CUSTOMER: MedicationUser = { is_manual: true, info_json: '', family_member_id: 0 }
@@ -40,7 +39,12 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   async function preselect() {
     if (!user.user_id) return
     const answer = await tryRequest('getFamilyMemberRx', { user_id: user.user_id, is_rx: needsIdCard })
-    const isBlank = Object.values(person).every((text) => !text)
+    // A recognised receiver stands for the person only until the customer's own is known.
+    const { name, phone } = address.value
+    const receiver: Partial<PersonFields> = { name, phone }
+    const isBlank = (Object.keys(person) as (keyof PersonFields)[]).every(
+      (field) => !person[field] || person[field] === receiver[field],
+    )
     if (answer?.data?.id && !storedPerson.value && isBlank) take(answer.data)
   }
 
@@ -104,9 +108,13 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   })
 
   const choosePerson = () =>
-    openPersonChooser({ userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) })
+    openPersonChooser({ userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) }, take)
 
-  useAppEvent('selectDrugUser', take)
+  // The last page may choose another person, whom this step then shows too.
+  watch(
+    () => target.value.drugUser,
+    ({ id, name = '', ...fields }) => id && !sameId(id, storedPerson.value?.id) && take({ id, name, ...fields }),
+  )
   void preselect()
   return reactive({
     address,

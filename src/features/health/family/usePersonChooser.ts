@@ -3,8 +3,8 @@ import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
-import { emit } from '@/platform/events'
 import { goBack, hasPreviousPage, HOME_PATH, reLaunch } from '@/platform/navigation'
+import { useOpener } from '@/platform/page'
 import { asList, asNumber, asRecord, parseJson } from '@/utils/loose'
 import { fetchPersonsOf } from './fetchPersonsOf'
 import { PersonMode, openPersonEditor } from './persons'
@@ -20,6 +20,7 @@ export function usePersonChooser(query: Partial<Record<ChooserQueryKey, string>>
   const asStaff = choosing || mode === PersonMode.manage
   const user_id = query.user_cid || query.user_id
   const leaving = useBusy()
+  const answer = useOpener()
 
   const persons = useResource(async () =>
     asStaff ? fetchPersonsOf(user_id) : asList((await apiRequest('familyMemberList')).data),
@@ -30,7 +31,7 @@ export function usePersonChooser(query: Partial<Record<ChooserQueryKey, string>>
     // A link may have opened the sales member page with nothing beneath it.
     if (!(await (hasPreviousPage(PAGES_BACK) ? goBack(PAGES_BACK) : reLaunch(HOME_PATH)))) return
     const address = asRecord(parseJson(query.address))
-    emit('selectMember', {
+    answer('selectMember', {
       user_id: query.user_id ?? '',
       drug_user: person.id,
       address,

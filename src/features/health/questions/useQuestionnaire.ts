@@ -18,10 +18,14 @@ export async function fetchQuestionnaire(packageId: Id): Promise<HealthCollectTe
 }
 
 /**
- * The questions that a package asks of a person, chosen by sex; none without a package.
+ * The questions that a package asks of a person, chosen by sex; none without a package. Another person answers anew.
  * While there is a `problem`, show it with a way to `load` again, and send nothing.
  */
-export function useQuestionnaire(packageId: () => Id | undefined, sex: () => string | undefined) {
+export function useQuestionnaire(
+  packageId: () => Id | undefined,
+  sex: () => string | undefined,
+  personId: () => Id | undefined = () => undefined,
+) {
   const questions = ref<HealthQuestion[]>([])
   const template = useResource(async () => {
     const id = packageId()
@@ -37,7 +41,7 @@ export function useQuestionnaire(packageId: () => Id | undefined, sex: () => str
 
   watch(packageId, () => template.load())
   watch(
-    [() => template.data, sex],
+    [() => template.data, sex, personId],
     ([data, chosen]) => (questions.value = (chosen && readTemplate(data, genderOfSex(chosen))) || []),
     { flush: 'sync' },
   )

@@ -1,8 +1,9 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
+import type { PersonChoice } from '@/api/types/family'
+import type { MemberRecord } from '@/api/types/member'
 import type { PackageRecord } from '@/api/types/packages'
 import { apiRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
 import { hasRx } from '@/features/archives/goods/goods'
@@ -10,7 +11,9 @@ import { createdId } from '@/features/archives/shareTable/runningTask'
 import { tableAddress } from '@/features/archives/shareTable/shareTable'
 import { useTableShare } from '@/features/archives/shareTable/useTableShare'
 import { Relation } from '@/features/health/family/persons'
+import { SalesPath } from '@/features/sales/paths'
 import { toast } from '@/platform/feedback'
+import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { asNumber } from '@/utils/loose'
 import { draftProblem, type OrderDraft } from './builderRules'
@@ -45,7 +48,7 @@ export function useTableBuilder() {
     step.value = 'package'
   }
 
-  useAppEvent('selectMember', (choice) => {
+  function takeMember(choice: PersonChoice | MemberRecord) {
     if (!('drug_user' in choice)) return
     const memberId = asNumber(choice.user_id)
     const address = deliveryAddressOf(choice.address)
@@ -53,7 +56,10 @@ export function useTableBuilder() {
     if (Object.values(address).some(Boolean) || (draft.memberId && draft.memberId !== memberId)) draft.address = address
     Object.assign(draft, { memberId, personId: asNumber(choice.drug_user) })
     Object.assign(draft, { member: choice.user_info, person: choice.drug_user_info ?? choice.user_info })
-  })
+  }
+
+  const chooseMember = (pharmacy_id: string) =>
+    toPath(SalesPath.ownMembers, { pharmacy_id }, { answers: { selectMember: takeMember } })
 
   function toQuestions(chosen: PackageRecord) {
     const problem = draftProblem(draft, hasRx(chosen))
@@ -94,6 +100,7 @@ export function useTableBuilder() {
     busy,
     choosePackage,
     backToPackages,
+    chooseMember,
     toQuestions,
     finish: (chosen: PackageRecord, info_json: string) => busy.run(() => createAndShare(chosen, info_json)),
   }

@@ -18,8 +18,7 @@ export type OrderKind = keyof typeof ORDERS
 async function beginTarget(module: OrderTargetModule, trainee: StudentRecord) {
   await whileHere(ensureLinked(trainee))
   const store = orderTargetStores[module]()
-  store.reset()
-  store.SET_TARGET({ user: { ...trainee } })
+  store.reset({ user: { ...trainee } })
   return store
 }
 
