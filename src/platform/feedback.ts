@@ -44,7 +44,6 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   confirmColor?: string
-  showCancel?: boolean
 }
 
 let openDialog: Promise<unknown> | undefined
@@ -59,8 +58,7 @@ async function showInTurn<T>(show: (answer: (value: T) => void) => unknown) {
   return answer
 }
 
-/** Shows a modal and resolves with whether it was confirmed. */
-export const confirm = (options: ModalOptions) =>
+const showModal = (options: ModalOptions & { showCancel?: false }) =>
   showInTurn<boolean>((answer) =>
     uni.showModal({
       confirmColor: accentStrongColor,
@@ -70,15 +68,18 @@ export const confirm = (options: ModalOptions) =>
     }),
   )
 
+/** Shows a modal with two buttons and resolves with whether it was confirmed. */
+export const confirm = (options: ModalOptions) => showModal(options)
+
 const openAlerts = new Map<string | undefined, Promise<unknown>>()
 
 /**
- * A modal without a cancel button; resolves when it has closed. Several requests may fail at once with the same text,
- * which then shows only once.
+ * A modal with a single button; resolves when it has closed, be it by the button or by Android's back key. Several
+ * requests may fail at once with the same text, which then shows only once.
  */
-export async function alert(options: Omit<ModalOptions, 'showCancel' | 'cancelText'>) {
+export async function alert(options: Omit<ModalOptions, 'cancelText'>) {
   const { content } = options
-  const closed = openAlerts.get(content) ?? confirm({ ...options, showCancel: false })
+  const closed = openAlerts.get(content) ?? showModal({ ...options, showCancel: false })
   openAlerts.set(content, closed)
   await closed
   openAlerts.delete(content)

@@ -77,8 +77,8 @@ export function goBack(delta = 1) {
   })
 }
 
-/** An opaque handle of the page on top, only for comparing. */
-export const topPage = (): unknown => getCurrentPages().pop()
+/** An opaque handle of the page on top, or of one further down, only for comparing. */
+export const topPage = (depth = 0): unknown => getCurrentPages().reverse()[depth]
 
 /** The page of this component, as `topPage` gives it. A component that loads late may find another page on top. */
 export function ownPage(): unknown {

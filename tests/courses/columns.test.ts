@@ -287,6 +287,23 @@ test('a lesson goes as a card to the trainees who have not finished', async ({ a
   await customer.isAt(LEAD_IN)
 })
 
+test('a card that takes long leaves the manager on the page opened meanwhile', async ({ app }) => {
+  await openDesk(app)
+  await tapOn(app, RUNNING_LESSON, '分享')
+  await app.tap('APP')
+  await app.page.getByRole('checkbox', { name: /李秀英/ }).click()
+  const release = holdNext({ name: 'wukongMessageBroadcast' })
+  await app.tap('发送 (1)')
+  await app.isAt('/pages/live/files/column/index')
+  await tapOn(app, RUNNING_LESSON, '数据')
+  await app.sees('观看人数')
+  const answered = app.page.waitForResponse(/broadcast/)
+  release()
+  await answered
+  await app.tap('观看人数')
+  await expect(app.page.getByRole('listitem').first()).toBeVisible()
+})
+
 test('the picker sends nothing for a stored lesson that its link does not name', async ({ app }) => {
   const shareSheetItem = { id: 11, period_id: 101, name: '上一课', live_type: 'volc' }
   const query = { column_id: 1, pharmacy_id: 1, period_id: 101, name: RUNNING_LESSON }

@@ -13,7 +13,11 @@ const cards = (app: App) => app.page.getByRole('listitem')
 const tab = (app: App, name: string) => app.page.getByRole('tab', { name }).click()
 
 test('staff bind a live and find it under its period, and a failed period shows no other lessons', async ({ app }) => {
+  failNext({ name: 'getLiveList' })
   await app.open('/pages/live/files/liveCreate/index', { as: 'service' })
+  await app.sees('加载失败')
+  await expect(app.text('无可用直播')).toBeHidden()
+  await app.tap('重试')
   await app.button('选择直播：请选择直播').waitFor()
   await app.choose('选择直播', '骨质疏松的预防与补钙')
   await app.choose('选择营期', '第 9 期')

@@ -7,7 +7,7 @@ import { endLive, openLive } from '../../sandbox/rest/live/liveControls'
 import { prepareTransfer } from '../../sandbox/seed/orders/payments'
 import { LiveBindId, LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { mapScene } from '../../sandbox/seed/sharing/sceneCodes'
-import { accounts, userOf } from '../../sandbox/seed/account/users'
+import { accounts, signIn, userOf } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { tapLiveBridge } from '../support/bridgeTap'
 import { expect, test } from '../support/journey'
@@ -80,6 +80,22 @@ test('a visitor signs in through the sheet, and the waiting room opens on the no
   await viewer.seesVideoPlay()
   await viewer.sees('206热度')
   await expect(viewer.chatInput).toHaveAttribute('placeholder', '说点什么...')
+})
+
+test('the sharer of the link stays when the WeChat of the sheet belongs to another account', async ({ app }) => {
+  userOf('newcomer').union_id = undefined
+  const scene = mapScene({ value: `${LIVE_HOST.slice(1)}?live_id=${LiveBindId.live}&sharer_id=5&campPeriod=31` })
+  await app.open(HOME, { as: 'newcomer' })
+  await app.openLink(`cjapp://a/c/${mapScene({ value: `pages/index/jumper?scene=${scene}` })}?env_systeam=2`)
+  await app.sees('请先完成微信授权登录')
+  answerNext({ name: 'appUserLogin', data: signIn(userOf('customer')) })
+  await app.tap('微信授权登录')
+  await app.answerDevice('微信授权')
+
+  await new LiveViewer(app).seesVideoPlay()
+  const binding = { sharer_id: '5', live_id: '9501', code_id: String(scene), period_id: '31' }
+  expect(requestsTo('getLiveRole').map(({ params }) => params)).toEqual([binding, binding])
+  expect(liveViewerOf(LiveId.live, accounts.customer.id).sharer_id).toBe('5')
 })
 
 test('an activity asks an administrator for WeChat, and the room comes back with it', async ({ app }) => {

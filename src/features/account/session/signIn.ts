@@ -1,6 +1,7 @@
 import type { ApiResult } from '@/api/types/common'
 import type { UserRecord } from '@/api/types/user'
 import { beginSession } from '@/common/session'
+import { SCENE_KEYS } from '@/features/app/links/scenePlan'
 import { askPushAfterLogin } from '@/features/app/push/jpushClient'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
@@ -56,7 +57,8 @@ export function offerPush(user: UserRecord) {
 
 export function finishSheetLogin(answer: UserRecord, identity: Identity) {
   const stored = userToExtend(answer, { binding: false })
-  beginSession(stored ? addIdentity(stored, answer, identity) : answer)
+  // The sheet stands on the page to which the link has led, and that page goes on with it.
+  beginSession(stored ? addIdentity(stored, answer, identity) : answer, { keep: SCENE_KEYS })
   if (!stored) offerPush(answer)
   emit('loginUpdata')
 }

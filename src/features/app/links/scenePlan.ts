@@ -14,6 +14,16 @@ export interface ScenePlan {
   query: Record<string, string | undefined>
 }
 
+/** Where the storage holds who shared the last link, and what it leads to. */
+export const SCENE_KEYS: StorageKey[] = [
+  'live_scene',
+  'live_scene_signUp',
+  'live_scene_user',
+  'live_sharer_id',
+  'live_id',
+  'live_campPeriod',
+]
+
 const MEMBER_INVITATION = '1'
 const LIVE_PLAYER = 'livePlayer/indexHybrid'
 const LIVE_AND_COURSE_PAGES = ['liveRoom/index', 'qhLiveRoom/certif', LIVE_PLAYER]

@@ -8,7 +8,14 @@ import type { StorageKey } from '@/platform/storageKeys'
 import { ApiError, failureText } from '@/utils/failure'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
-import { isMemberInvitation, parseSceneValue, planScene, type ScenePlan, type SceneValue } from './scenePlan'
+import {
+  isMemberInvitation,
+  parseSceneValue,
+  planScene,
+  SCENE_KEYS,
+  type ScenePlan,
+  type SceneValue,
+} from './scenePlan'
 
 export type JumperQuery = Partial<Record<'scene' | 'out' | 'pharmacy_id', string>>
 
@@ -16,15 +23,6 @@ const JUMPER_PATH = '/pages/index/jumper'
 const OUTSIDE_AUTH_PATH = '/pages/index/homeAuth/index'
 /** A scene code may lead to the jumper with another code. The limit stops a code that leads to itself. */
 const DEEPEST_NESTING = 3
-
-const SCENE_KEYS: StorageKey[] = [
-  'live_scene',
-  'live_scene_signUp',
-  'live_scene_user',
-  'live_sharer_id',
-  'live_id',
-  'live_campPeriod',
-]
 
 const describe = (error: unknown) =>
   failureText(error, firstText(asRecord(error).message, error, '网络异常，请稍后重试'))

@@ -1,6 +1,6 @@
 import { getCurrentScope } from 'vue'
 import { apiRequest } from '@/common/request'
-import { alert, confirm } from '@/platform/feedback'
+import { alert } from '@/platform/feedback'
 import { isTimeout } from '@/platform/http'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
 import { NO_WATCH_PERMISSION } from '@/utils/liveRoom'
@@ -73,7 +73,7 @@ export function createReports(course: Course, video: Video, progress: Progress) 
     video.pause()
     const modal = { title: '提示', content: failureText(error, '进度上报失败，请稍后重试') }
     if (!isCounted) return alert(modal)
-    if (!(await confirm({ ...modal, confirmText: '继续观看', showCancel: false }))) return
+    await alert({ ...modal, confirmText: '继续观看' })
     timeouts = 0
     if (!video.isResting) video.play()
   }

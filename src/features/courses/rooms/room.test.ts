@@ -217,7 +217,7 @@ describe('reports', () => {
       [{ content: REPORT_FAILED, confirmText: '继续观看' }],
     ])
 
-    phone.modals[0]?.close(true)
+    phone.modals[0]?.close(false)
     await watch(15)
     expect([player.isPlaying, phone.modals.length]).toEqual([true, 1])
   })

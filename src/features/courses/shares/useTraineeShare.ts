@@ -6,7 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useTicks } from '@/composables/useTicks'
 import { sendBroadcast, unionIdsOf } from '@/features/messaging/massMessages/sendBroadcast'
 import { toast, toastSuccess } from '@/platform/feedback'
-import { switchTab } from '@/platform/navigation'
+import { switchTab, topPage } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
@@ -66,17 +66,17 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
     if (!card) return toast('分享失败')
     toastSuccess('已生成分享信息')
 
-    // The message is sent even if the user has left meanwhile; only the switch to the message tab is then skipped.
+    // The message is sent even if the user goes on to another page; only the switch to the message tab is then skipped.
     await sleep(TOAST_MS)
-    const stayed = page.isOnTop()
+    const next = page.isOnTop() && topPage(1)
     await page.now()
-    await sendBroadcast({ union_ids, label_ids: [] }, { type: TEXT_MESSAGE, content: shareCardText(card) }).then(
-      () => stayed && switchTab('/pages/message/index'),
-      (error) => {
-        log.error('群发课程分享失败', error)
-        toast('发送失败')
-      },
-    )
+    try {
+      await sendBroadcast({ union_ids, label_ids: [] }, { type: TEXT_MESSAGE, content: shareCardText(card) })
+    } catch (error) {
+      log.error('群发课程分享失败', error)
+      return toast('发送失败')
+    }
+    if (topPage() === next) await switchTab('/pages/message/index')
   }
 
   return reactive({ filter, list, ticks, send: () => sending.run(send) })

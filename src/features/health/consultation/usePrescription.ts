@@ -22,7 +22,7 @@ async function createRecipeFromSheet(recipe: RecipeRequest) {
 }
 
 async function askService(recipe: RecipeRequest) {
-  if (!(await announceNoDoctor())) return
+  await announceNoDoctor()
   const recipe_id = await createRecipeFromSheet(recipe)
   if (recipe_id) await openWebChat('service', { recipe_id })
 }

@@ -2,21 +2,19 @@ import type { ApiName } from '@/api/catalog'
 import type { Id } from '@/api/types/common'
 import type { SkillGroup } from '@/api/types/medicine'
 import { openWebChat, type WebChatQuery } from '@/features/messaging/webChat/openWebChat'
-import { alert, confirm } from '@/platform/feedback'
+import { alert } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { hasOnlineDoctor, isDoctorOnline } from './onlineDoctors'
 
 /** The prescription request that a chat is about. */
 export type PrescriptionRequest = Pick<WebChatQuery, 'recipe_id' | 'order_id' | 'member_id'>
 
-/** Tells the customer that customer service takes over; resolves with false if they dismiss that. */
-export const announceNoDoctor = () =>
-  confirm({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务', showCancel: false })
+/** Tells the customer that customer service takes over. */
+export const announceNoDoctor = () => alert({ title: '抱歉', content: '暂无医生在线哦，安排客服为你服务' })
 
 async function offerService({ recipe_id, order_id }: PrescriptionRequest, seat_no?: string) {
-  if (await announceNoDoctor()) {
-    await openWebChat('service', { recipe_id, order_id, seat_no })
-  }
+  await announceNoDoctor()
+  await openWebChat('service', { recipe_id, order_id, seat_no })
 }
 
 /**

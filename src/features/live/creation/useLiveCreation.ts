@@ -43,6 +43,7 @@ export function useLiveCreation() {
 
   const loading = computed(() => state.loading || lives.loading)
   const failed = computed(() => state.failed || lives.failed)
+  const hasNoLive = computed(() => !loading.value && !failed.value && !liveOptions.value.length)
 
   function send() {
     const binding = { column_id: choices.column?.id ?? '', id: choices.period?.id ?? '', live_id: live.value?.id ?? '' }
@@ -71,6 +72,7 @@ export function useLiveCreation() {
     choosePeriod: catalogue.choosePeriod,
     live,
     liveOptions,
+    hasNoLive,
     chooseLive,
     failed,
     retry: () => (state.failed ? state.retry() : lives.load()),

@@ -6,7 +6,6 @@ import { useWukongImStore } from '@/store/wukongIm'
 import { useRoomChannel } from './useRoomChannel'
 
 const room = { liveId: '1', channelId: 'room-1', managerView: false }
-const LONGEST_FIRST_PAUSE_MS = 2000
 
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
@@ -64,7 +63,7 @@ it('goes on trying with growing pauses, tells of the first refusal only, and ask
   refuses(4)
   channel.joinLiveRoomChannel(room)
   const tries = []
-  for (const ms of [0, 2000, 4000, 8000, 16_000, 600_000]) {
+  for (const ms of [0, 4000, 8000, 16_000, 32_000, 600_000]) {
     await pass(ms)
     tries.push(join.mock.calls.length)
   }
@@ -83,12 +82,12 @@ it('keeps the old lines and adds to them while the joins after a drop fail', asy
   vi.spyOn(Math, 'random').mockReturnValue(0.5)
   connect(false)
   connect()
-  await pass(999)
+  await pass(1999)
   expect(join, 'not in the same second as everybody').toHaveBeenCalledOnce()
   await pass(1)
   im.CLEAR_MESSAGES()
   say(2)
-  await pass(LONGEST_FIRST_PAUSE_MS)
+  await pass(4000)
   expect(batches()).toEqual([
     [true, 1],
     [false, 1],

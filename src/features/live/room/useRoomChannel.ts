@@ -12,7 +12,7 @@ import { asRecord, firstText } from '@/utils/loose'
 import { log } from './log'
 
 const CONNECTION_WAIT_MS = 20_000
-const FIRST_PAUSE_MS = 2000
+const FIRST_PAUSE_MS = 4000
 const LONGEST_PAUSE_MS = 60_000
 
 export interface ChannelRoom {

@@ -1,12 +1,13 @@
 import { apiRequest } from '@/common/request'
-import { confirm } from '@/platform/feedback'
+import { alert } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
 import { isWechatLoggedIn } from '@/features/live/room/viewer'
 import type { HostedRoom } from './room'
 import { createWatchReporter } from './watchReporter'
 
 async function turnViewerAway(content: string) {
-  if (await confirm({ title: '提示', content, confirmText: '确定', showCancel: false })) await goBackOrHome()
+  await alert({ title: '提示', content, confirmText: '确定' })
+  await goBackOrHome()
 }
 
 /** The host page's reporter for a room that was live when the viewer came in. */
