@@ -61,8 +61,7 @@ it('gives the screen free two seconds after a return without a report, and still
   ])
 
   // The reload has failed, say, and the screen still offers it.
-  void withdraw(9)
-  await pass(2000)
+  await withdraw(9)
   expect([phone.requests.length, reload.mock.calls.length]).toEqual([1, 4])
 })
 

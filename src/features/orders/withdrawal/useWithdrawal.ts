@@ -42,9 +42,9 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
   async function carryOut(id: Id) {
     const isLatest = latest.begin()
     // The screen still offers what has been withdrawn if it could not load again. A tap then only makes up for that.
+    const earlier = withdrawn.get(id)
     const withdrawal =
-      withdrawn.get(id) ??
-      (await withdrawRedPacket(kind, id, { ...options, onHandOver: () => handOver.become('open') }))
+      earlier ?? (await withdrawRedPacket(kind, id, { ...options, onHandOver: () => handOver.become('open') }))
     if (isLatest()) handOver.become('none')
 
     const { outcome } = withdrawal
@@ -52,7 +52,7 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
       withdrawn.set(id, withdrawal)
       onWithdrawn?.(outcome)
     }
-    const delay = RELOAD_AFTER_MS[outcome]
+    const delay = earlier ? 0 : RELOAD_AFTER_MS[outcome]
     if (reload && delay !== undefined) {
       if (delay) await wait(delay)
       await reload()
