@@ -17,8 +17,11 @@ import { disownOpenCalls, hasToken } from './request/tokens'
 /** These settings belong to the phone, not to the account, so they survive a sign-out. */
 export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
 
-/** What the next account finds on the phone: its settings, and who shared the link by which the app was installed. */
-const PHONE_KEYS: readonly StorageKey[] = [
+/**
+ * What the next account finds on the phone: its settings, who shared the link by which the app was installed, and an
+ * invitation that nobody has answered yet.
+ */
+export const PHONE_KEYS: readonly StorageKey[] = [
   ...PUSH_SETTINGS,
   'apiHeader',
   'env_systeam',
@@ -27,6 +30,7 @@ const PHONE_KEYS: readonly StorageKey[] = [
   'install_sharerId',
   'install_pharmacyId',
   'install_campPeriod',
+  'memberSharer',
 ]
 
 /** The request function has stored these from the answer to the sign-in. */

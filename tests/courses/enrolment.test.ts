@@ -79,6 +79,20 @@ test('a newcomer follows a shared lesson, is bound, and finds it under "课程"'
   await expect.poll(() => sent('getLiveRole')[1]?.code_id).toBe('0')
 })
 
+for (const [name, path, text] of [
+  ['lesson', LEAD_IN, `“${RUNNING_LESSON}”`],
+  ['enrolment', SIGN_UP, '"21 天稳血压训练营"'],
+] as const) {
+  test(`an expired session ends on the page of a shared ${name}, which asks for the sign-in`, async ({ app }) => {
+    await app.open('/pages/staticResources/index/index', { as: 'newcomer', storage: { AuthorizationExpiry: '1' } })
+    await app.openLink(`cjapp://a/c/${mapScene({ value: `pages/index/jumper?scene=${SceneId[name]}` })}`)
+    await app.isAt(path)
+    await signInWithWechat(app, 'newcomer')
+    await app.sees(text)
+    await expect.poll(() => sent('getLiveRole')).toMatchObject([{ sharer_id: '5', code_id: `${SceneId[name]}` }])
+  })
+}
+
 test("another employee's trainee is sent to customer service, even when the link claims a staff visit", async ({
   app,
 }) => {

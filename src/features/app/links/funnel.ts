@@ -1,8 +1,10 @@
+import { leaveSession, PHONE_KEYS } from '@/common/session'
 import { toast } from '@/platform/feedback'
-import { goBackOrHome, HOME_PATH, openAddress, reLaunch } from '@/platform/navigation'
+import { goBackOrHome, HOME_PATH, openAddress, reLaunch, type NavigationMethod } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { sleep } from '@/utils/async'
 import { splitAddress } from '@/utils/url'
+import { SCENE_KEYS } from './scenePlan'
 
 // Every link from outside ends here. Its target is parked and a neutral page opens it, so that it is loaded afresh
 // even when the same page is open already.
@@ -37,11 +39,22 @@ export async function reportMissingTarget(leave: () => Promise<unknown> = () => 
   await leave()
 }
 
+/**
+ * Opens the page that a link names. Such a page asks a guest to sign in, so an expired session ends first: the page's
+ * first signed call would end it too, but lead to the login page and from there home.
+ */
+export function openLinkedPage(address: string, method?: NavigationMethod) {
+  const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now()
+  if (!hasExpired) return openAddress(address, method)
+  // The pages beneath are the account's, so none of them stays.
+  return leaveSession(() => openAddress(address, 'reLaunch'), { keep: [...PHONE_KEYS, ...SCENE_KEYS] })
+}
+
 /** Run by the funnel page: opens the target that `goto` has stored. */
 export async function openPendingTarget() {
   const target = storage.take('clipboard_goto_pending')?.trim()
   if (!target) return reportMissingTarget(goBackOrHome)
   await sleep(SETTLE_MS)
-  const opened = splitAddress(target).path !== FUNNEL_PATH && (await openAddress(target, 'reLaunch'))
+  const opened = splitAddress(target).path !== FUNNEL_PATH && (await openLinkedPage(target, 'reLaunch'))
   if (!opened) await reportMissingTarget()
 }

@@ -2,12 +2,13 @@ import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { alert } from '@/platform/feedback'
-import { HOME_PATH, isTabPath, openAddress, reLaunch } from '@/platform/navigation'
+import { HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
 import { ApiError, failureText } from '@/utils/failure'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
+import { openLinkedPage } from './funnel'
 import {
   isMemberInvitation,
   parseSceneValue,
@@ -46,7 +47,7 @@ async function store(values: ScenePlan['remember']) {
 }
 
 async function redirect(address: string) {
-  const opened = await openAddress(address, isTabPath(address) ? 'reLaunch' : 'redirectTo')
+  const opened = await openLinkedPage(address, isTabPath(address) ? 'reLaunch' : 'redirectTo')
   if (!opened) throw new Error('页面不存在')
 }
 
@@ -77,7 +78,7 @@ export function useSceneJump(query: JumperQuery) {
 
       if (isMemberInvitation(value)) {
         storage.set('memberSharer', value.query)
-        // The home page offers the invitation when it is created.
+        // The home page offers the invitation.
         if (storage.get('userinfo')) return void (await reLaunch(HOME_PATH))
       }
       if (value.path !== JUMPER_PATH) await follow(planScene(scene, value))

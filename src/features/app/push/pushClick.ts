@@ -1,3 +1,4 @@
+import { openLinkedPage } from '@/features/app/links/funnel'
 import { device } from '@/platform/device'
 import { isTabPath, openAddress, toPath } from '@/platform/navigation'
 import { asRecord } from '@/utils/loose'
@@ -19,7 +20,7 @@ function clearBadge() {
 async function openTarget(address: string) {
   const { path } = splitAddress(address)
   const inTabBar = isTabPath(path) || path === ORDER_LIST_PATH
-  const opened = await (inTabBar ? toPath(path, {}, { method: 'switchTab' }) : openAddress(address))
+  const opened = await (inTabBar ? toPath(path, {}, { method: 'switchTab' }) : openLinkedPage(address))
   if (!opened) await openAddress(address, 'reLaunch')
 }
 

@@ -1,36 +1,49 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { usePageShow } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
-import { ApiError } from '@/utils/failure'
+import { ApiError, hasCode } from '@/utils/failure'
+import { isPresent } from '@/utils/loose'
+
+/** The server first wants a phone number or a WeChat, for which the request function asks. */
+const WANTS_BINDING = [40004, 40005]
+
+/** Whether the server has refused the invitation itself. A missing sign-in or answer leaves it open. */
+const isRefusal = (error: unknown) =>
+  error instanceof ApiError &&
+  isPresent(error.code) &&
+  !error.unanswered &&
+  !WANTS_BINDING.some((code) => hasCode(error, code))
 
 /** A representative's invitation, left by a shared link. It is offered to a signed-in customer until she answers. */
 export function useMemberInvitation() {
-  let invitation = storage.get('memberSharer')
-  const desc = `${invitation?.sharer_name ?? ''}邀请您加入${settings.appName}`
+  const invitation = shallowRef(storage.get('memberSharer'))
+  const desc = computed(() => `${invitation.value?.sharer_name ?? ''}邀请您加入${settings.appName}`)
   const shown = ref(false)
   const busy = useBusy()
 
   async function accept() {
-    const { member_table_id: id, sharer_id } = invitation ?? {}
+    const { member_table_id: id, sharer_id } = invitation.value ?? {}
     try {
       await (id ? apiRequest('bindMember', { id, sharer_id }) : apiRequest('bindMemberNoId', { sharer_id }))
     } catch (error) {
-      // It may not have reached the server, so it is offered again.
-      if (!(error instanceof ApiError) || error.unanswered) throw error
+      if (!isRefusal(error)) throw error
     }
     forget()
   }
 
   function forget() {
-    invitation = undefined
     shown.value = false
     storage.remove('memberSharer')
   }
 
-  usePageShow(() => (shown.value = Boolean(invitation) && isSignedIn()))
+  // The link may be followed, and the customer may sign in, while this page is open underneath.
+  usePageShow(() => {
+    invitation.value = storage.get('memberSharer')
+    shown.value = Boolean(invitation.value) && isSignedIn()
+  })
   return reactive({ desc, shown, accept: () => busy.run(accept), decline: forget })
 }
