@@ -1,4 +1,5 @@
 import { restoreImSession } from '@/common/imSession'
+import { hasToken } from '@/common/request/tokens'
 import { checkClipboard } from '@/features/app/links/clipboardCheck'
 import { resumePush, stopPush } from '@/features/app/push/jpushClient'
 import { isPushEnabled } from '@/features/app/push/pushSwitch'
@@ -32,6 +33,8 @@ export function runForegroundSideEffects() {
 
 /** Hands over to push. If the user has push off, the IM heartbeat goes on, as the only way to reach them. */
 export function runBackgroundSideEffects() {
+  // After a sign-in or an account switch push runs in front too, and would go on for the account that has signed out.
+  if (!hasToken()) stopPush()
   if (!isPushEnabled()) return
   resumePush(storage.get('userinfo') ?? {})
   useWukongImStore().stopHeartbeat()

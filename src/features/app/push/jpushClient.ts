@@ -23,7 +23,10 @@ let owner: PushUser = {}
 const onPushEvent: PushListener = (event, data) => {
   if (event === 'onConnected') {
     log.info('【极光推送】连接成功')
-    void bindPushRegistration(storage.get('userinfo') ?? owner)
+    const user = storage.get('userinfo') ?? owner
+    void bindPushRegistration(user)
+    // What the client was told before it had connected may never have reached the service.
+    if (hasToken()) identify(user)
   } else {
     log.info('【极光推送】点击通知')
     void handlePushClick(data)
@@ -44,18 +47,22 @@ export function listenForPushTaps() {
   }
 }
 
-/** Hands the client to the given account. An empty value is sent only to take back what the previous one had set. */
+/** Tells the client whom it serves. An empty value takes back what an earlier account had set, maybe in an earlier run. */
 function identify(user: PushUser) {
-  const previous = identityOf(owner)
   const { alias, mobileNumber, tags } = identityOf(user)
-  if (!alias || alias === previous.alias) return
-
+  if (!alias) return
   device.push.setAlias(Sequence.alias, alias)
-  if (mobileNumber || previous.mobileNumber) device.push.setMobileNumber(Sequence.mobileNumber, mobileNumber)
-  if (tags.length || previous.tags.length) device.push.setTags(Sequence.tags, tags)
+  device.push.setMobileNumber(Sequence.mobileNumber, mobileNumber)
+  device.push.setTags(Sequence.tags, tags)
   owner = user
+}
+
+function handOver(user: PushUser) {
+  const previous = identityOf(owner).alias
+  if (identityOf(user).alias === previous) return
+  identify(user)
   // The first account is bound once the client connects; a running client fires no such event.
-  if (previous.alias) void bindPushRegistration(user)
+  if (previous) void bindPushRegistration(user)
 }
 
 /** Starts the client once a run. Returns whether it has started. */
@@ -80,7 +87,7 @@ export function resumePush(user: PushUser): PushResult {
   try {
     // First of all: a stopped client ignores whatever else it is told.
     device.push.resume()
-    identify(user)
+    handOver(user)
     return { ok: true }
   } catch (error) {
     return { ok: false, reason: 'resume_failed', error }

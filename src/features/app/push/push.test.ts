@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
+import type { PushListener } from '@/platform/device/push'
 import { bindRequestOf } from './identity'
 import { readPushTarget } from './pushTarget'
 
@@ -17,7 +18,9 @@ async function launch({ os = 'android', broken = '', registrationId = 'reg' } = 
   const { device } = await import('@/platform/device')
   const calls: string[] = []
   let stopped = true
+  let connect = () => {}
   const call = (name: string, ...args: unknown[]) => {
+    if (name === 'listen') connect = () => (args[0] as PushListener)('onConnected')
     if (name === 'resume' || name === 'stop') stopped = name === 'stop'
     else if (stopped && /^set(?!Debug)|^registrationId/.test(name)) return Promise.resolve('')
     const line = [name, ...args.filter((arg) => typeof arg !== 'function')].join(' ').trim()
@@ -28,7 +31,7 @@ async function launch({ os = 'android', broken = '', registrationId = 'reg' } = 
   Object.assign(device.system, { os: () => os })
   device.push = new Proxy(device.push, { get: (_, name: string) => call.bind(null, name) })
   vi.useFakeTimers()
-  return { calls, ...(await import('./jpushClient')), ...(await import('./pushSwitch')) }
+  return { calls, connect: () => connect(), ...(await import('./jpushClient')), ...(await import('./pushSwitch')) }
 }
 
 const boundUsers = () => phone.requests.map(({ data }) => data)
@@ -67,6 +70,22 @@ it.each(['askPushAfterLogin', 'syncPushAccount'] as const)('%s hands the device 
   await vi.runAllTimersAsync()
   expect(push.calls.slice(0, 4)).toEqual(['resume', 'setAlias 2 102', 'setMobileNumber 3', 'setTags 1'])
   expect(boundUsers()).toEqual([{ reg_id: 'reg', user: '102', type: 'phone_user' }])
+})
+
+it('tells the client at every connection whom it serves, if anybody', async () => {
+  const { calls, connect, askPushAfterLogin, resumePush } = await launch()
+  phone.storage.set('userinfo', JSON.stringify(PHONE_USER))
+  askPushAfterLogin(PHONE_USER)
+  await vi.runAllTimersAsync()
+  resumePush(PHONE_USER)
+  calls.length = 0
+  connect()
+  // An earlier run may have served somebody with a number and roles.
+  expect(calls.splice(0)).toEqual(['registrationId', 'setAlias 2 102', 'setMobileNumber 3', 'setTags 1'])
+
+  phone.storage.clear()
+  connect()
+  expect(calls).toEqual(['registrationId'])
 })
 
 it('switches push off again when the client does not start', async () => {
