@@ -7,10 +7,12 @@ const VERSION_KEY = 'sandbox-app-version'
 const WAKE_LINK_KEY = 'sandbox-wake-link'
 
 const openedWith: WakeArguments = { launchArguments: '', appLink: '' }
+let hearTap = () => {}
 
 /** A web link reaches the app as an app link, anything else as launch arguments. */
 export function setWakeLink(link: string) {
   openedWith[/^https?:/i.test(link) ? 'appLink' : 'launchArguments'] = link
+  hearTap()
 }
 
 // /sandbox/enter leaves the link here when the app is to start on one.
@@ -25,6 +27,7 @@ function appOpening(url: string) {
 export const runtime: RuntimeService = {
   platform: () => system.os(),
   wakeArguments: () => ({ ...openedWith }),
+  onLinkTap: (listener) => void (hearTap = listener),
   version: async () => ({
     version: sessionStorage.getItem(VERSION_KEY) ?? versionName,
     versionCode: String(versionCode),

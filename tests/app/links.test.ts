@@ -1,11 +1,13 @@
-import { answerNext } from '../../sandbox/core/faults'
+import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { revokeTokens } from '../../sandbox/seed/account/users'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { expect, test } from '../support/journey'
+import { enterSmsCode } from '../support/sms'
 
 const START = '/pages/staticResources/index/index'
 const HOME = '/pages/index/index'
+const LOGIN = '/pages/login/index'
 const JUMPER = '/pages/index/jumper'
 const DOCTORS = '/pages/index/consultation/index'
 
@@ -41,15 +43,22 @@ test('a link to another environment signs out, but only if its code leads somewh
   ])
 })
 
-test('a link starts the app on its page, whose back arrow leads home', async ({ app }) => {
+test('a link starts the app on its page, whose back arrow leads home, and works a second time', async ({ app }) => {
+  const link = `cjapp://a/c/${SceneId.valid}`
   // The phone holds the link before the app's first line runs.
-  await app.page.addInitScript((link) => {
-    Object.defineProperty(window, 'phoneOwner', { set: (owner: Window['phoneOwner']) => owner.openLink(link) })
-  }, `cjapp://a/c/${SceneId.valid}`)
+  await app.page.addInitScript((first) => {
+    let owner: Window['phoneOwner']
+    Object.defineProperty(window, 'phoneOwner', {
+      get: () => owner,
+      set: (given: typeof owner) => (owner = given).openLink(first),
+    })
+  }, link)
   await app.open(HOME)
   await app.isAt(DOCTORS, { keyword: '孙' })
   await app.page.locator('.uni-page-head-btn').click()
   await app.isAt(HOME)
+  await app.openLink(link)
+  await app.isAt(DOCTORS, { keyword: '孙' })
 })
 
 test('a link that leads nowhere says so and ends at home', async ({ app }) => {
@@ -93,6 +102,30 @@ test('a member invitation waits for a stranger to sign in, and may be declined',
   await app.page.reload()
   await app.isAt('/pages/login/index')
   expect(await app.stored('memberSharer')).toBeTruthy()
+})
+
+test('an invitation that is followed in the open app waits for the sign-in and for the phone number', async ({
+  app,
+}) => {
+  const scene = mapScene({ value: 'pages/login/index?sharer_id=4&sharer_name=陈晓岚&member_table_id=&mode=1' })
+  await app.open(HOME, { storage: { app_push_enabled: true } })
+  await app.sees('健康讲堂')
+  await app.tapNotification({ extras: { targetPage: JUMPER, query: `scene=${scene}` } })
+  await app.isAt(LOGIN, { sharer_name: '陈晓岚' })
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'wechatOnly')
+  await app.isAt(HOME)
+
+  failNext({ name: 'bindMemberNoId', status: 400, code: 40004 })
+  await app.answerModal('陈晓岚邀请您加入', '立即加入')
+  await app.answerModal('此功能需要绑定手机', '去绑定')
+  await enterSmsCode(app, '13700000009')
+  await app.tap('确定')
+  await app.isAt(HOME)
+  await app.answerModal('陈晓岚邀请您加入', '立即加入')
+  await expect.poll(() => app.stored('memberSharer')).toBeUndefined()
+  expect(requestsTo('bindMemberNoId')).toHaveLength(2)
 })
 
 test('the jumper opens tab pages, and explains a code that has expired or leads nowhere', async ({ app }) => {

@@ -25,10 +25,12 @@ for (const release of ['app', 'app-harmony'] as const) {
     chat.navigateTo(withQuery('/pages/index/productList/index', { id: 21, source: 'category', categoryTitle: title }))
     await expect.poll(() => requestsTo('getMedicineC3')[0]?.params.category_2).toBe(title)
 
-    chat.reLaunch('/pages/index/consultation/index')
-    await expect.poll(chat.route).toBe('pages/index/consultation/index')
-    chat.pressBack()
-    await expect.poll(chat.route).toBe('pages/index/index')
+    for (const page of ['pages/index/consultation/index', 'pages/live/files/complain/transactionComplaint']) {
+      chat.reLaunch(`/${page}`)
+      await expect.poll(chat.route).toBe(page)
+      chat.pressBack()
+      await expect.poll(chat.route).toBe('pages/index/index')
+    }
     chat.switchOff()
 
     for (const { path, sample: sampleOf } of allPages) {

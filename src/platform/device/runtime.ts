@@ -15,6 +15,8 @@ export interface RuntimeService {
   /** The platform name that the system reports. A HarmonyOS phone that runs Android packages says "android". */
   platform(): string
   wakeArguments(): WakeArguments
+  /** Hears of every link through which the app is opened, also of one that was tapped before. HarmonyOS tells nothing. */
+  onLinkTap(listener: () => void): void
   version(): Promise<AppVersionInfo>
   /** Installs a downloaded package, also over the same version. */
   install(filePath: string): Promise<void>

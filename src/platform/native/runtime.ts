@@ -5,6 +5,12 @@ import type { RuntimeService } from '../device/runtime'
 import { refuseOnHarmony, system } from './system'
 import { unlessRefused } from './unlessRefused'
 
+declare global {
+  interface Plus {
+    globalEvent: { addEventListener(event: 'newintent', listener: () => void): void }
+  }
+}
+
 export const runtime: RuntimeService = {
   platform: () => uni.getSystemInfoSync().platform,
 
@@ -13,6 +19,10 @@ export const runtime: RuntimeService = {
     // HarmonyOS names the scheme link in the enter options; its launch arguments are a record of the runtime's own.
     const launchArguments = system.os() === 'harmony' ? appScheme : plus.runtime.arguments
     return { launchArguments: asText(launchArguments), appLink: asText(appLink) }
+  },
+
+  onLinkTap(listener) {
+    if (system.os() !== 'harmony') plus.globalEvent.addEventListener('newintent', listener)
   },
 
   async version() {

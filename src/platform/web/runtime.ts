@@ -5,6 +5,7 @@ import { unavailable } from './unavailable'
 export const runtime: RuntimeService = {
   platform: () => 'web',
   wakeArguments: () => ({ launchArguments: '', appLink: '' }),
+  onLinkTap() {},
   version: async () => ({ version: '', versionCode: '' }),
   install: unavailable('安装更新'),
   lockPortrait() {},

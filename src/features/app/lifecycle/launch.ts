@@ -4,12 +4,14 @@ import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { isInEnterpriseWechat } from '@/platform/system'
 import { createLogger } from '@/utils/logger'
+import { onLinkTap } from './visibility'
 
 const NONE = '(空)'
 
 export function onAppLaunch() {
   restoreRestartSnapshot()
   device.runtime.lockPortrait()
+  device.runtime.onLinkTap(onLinkTap)
 
   if (isInEnterpriseWechat()) storage.set('environment', 'wxwork')
   else storage.remove('environment')

@@ -4,7 +4,7 @@ import { deferred } from '@testing/scope'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
-import { onAppHide, onAppShow } from './visibility'
+import { onAppHide, onAppShow, onLinkTap } from './visibility'
 
 const work = vi.hoisted(() => ({ done: [] as string[], restore: Promise.resolve() }))
 
@@ -37,6 +37,7 @@ beforeEach(async () => {
   vi.spyOn(device.clipboard, 'read').mockImplementation(async () => (work.done.push('read clipboard'), ''))
   vi.spyOn(useWukongImStore(), 'startHeartbeat').mockImplementation(() => void work.done.push('start heartbeat'))
   vi.spyOn(useWukongImStore(), 'stopHeartbeat').mockImplementation(() => void work.done.push('stop heartbeat'))
+  storage.set('token', 't')
   work.done = []
 })
 
@@ -56,9 +57,11 @@ it('works 680 ms after a wake, sparing the clipboard and a running restore at th
 })
 
 it.each([
-  [true, ['resume push', 'stop heartbeat']],
-  [false, []],
-])('with push %s, a hide drops the wake check and does %j', async (enabled, expected) => {
+  ['signed in', true, ['resume push', 'stop heartbeat']],
+  ['signed in', false, []],
+  ['signed out', false, ['stop push']],
+])('%s with push %s, a hide drops the wake check and does %j', async (state, enabled, expected) => {
+  if (state === 'signed out') storage.remove('token')
   storage.set('app_push_enabled', enabled)
   wake('cjapp://a/pages/never')
   onAppHide()
@@ -75,6 +78,35 @@ it('holds the foreground work back for a link, and follows that link only once',
   wake('cjapp://a/pages/mine/index')
   await during(5000)
   expect(phone.navigations).toEqual(['reLaunch /pages/index/gotoLoading'])
+})
+
+it('follows a link again only when it is tapped again, whether the tap is heard before or after the return', async () => {
+  const open = async (...events: (() => void)[]) => {
+    onAppHide()
+    for (const event of events) {
+      event()
+      await during(2000)
+    }
+    return phone.navigations.splice(0).length
+  }
+  wake('cjapp://a/pages/message/index')
+  await during(100)
+  onLinkTap()
+  expect(await open(onAppShow)).toBe(1)
+  expect(await open(onAppShow)).toBe(0)
+  expect(await open(onLinkTap, onAppShow)).toBe(1)
+  expect(await open(onAppShow, onLinkTap)).toBe(1)
+  expect(await open(onAppShow)).toBe(0)
+
+  // Another app has brought this one back since.
+  for (const link of [
+    'wx123://pay',
+    'cjapp://pages/redpacketRecharge/index',
+    'cjapp://pages/redpacketRecharge/index',
+  ]) {
+    vi.spyOn(device.runtime, 'wakeArguments').mockReturnValue({ launchArguments: link, appLink: '' })
+    expect(await open(onLinkTap, onAppShow)).toBe(0)
+  }
 })
 
 it('drops a code that arrives a second time as an app link, also at later shows', async () => {
@@ -108,6 +140,7 @@ it("does not follow Alipay's return link at a later wake", async () => {
 it('leaves the recharge page alone', async () => {
   phone.pages.push({ route: 'pages/redpacketRecharge/index' })
   wake('cjapp://a/pages/message/index')
+  onLinkTap()
   expect(await during(5000)).toEqual([])
   expect(phone.navigations).toEqual([])
 })

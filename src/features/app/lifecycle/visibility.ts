@@ -1,4 +1,4 @@
-import { processAppWakeLinks } from '@/features/app/links/wakeLinks'
+import { noteLinkTap, processAppWakeLinks } from '@/features/app/links/wakeLinks'
 import { listenForPushTaps } from '@/features/app/push/jpushClient'
 import { currentRoute } from '@/platform/navigation'
 import { createLogger } from '@/utils/logger'
@@ -43,6 +43,14 @@ export function onAppShow(showOptions: object = {}) {
   if (isWake) wakeTimers.after(WAKE_CHECK_MS, checkWakeLinks)
   else scheduleForegroundSideEffects()
   log.info('App Show', showOptions)
+}
+
+/** The system may tell of a tapped link before or after the show that the tap leads to, or not at all. */
+export function onLinkTap() {
+  noteLinkTap()
+  if (hidden || currentRoute() === RECHARGE_ROUTE) return
+  wakeTimers.clear()
+  wakeTimers.after(WAKE_CHECK_MS, checkWakeLinks)
 }
 
 export function onAppHide() {

@@ -14,14 +14,21 @@ export async function checkClipboard() {
   if (typeof text === 'string') await processClipboardData(text)
 }
 
+/** The codes that are being asked about or opened. The app may come to the front many times meanwhile. */
+const inHand = new Set<string>()
+
 async function processClipboardData(text: string) {
   const code = parseCodeFromKouling(text)
   if (!code) return log.info('未找到匹配的编码')
-  if (!(await confirm({ title: '发现剪贴板内容', content: '是否打开对应页面？' }))) return
+  if (inHand.has(code)) return
+  inHand.add(code)
   try {
+    if (!(await confirm({ title: '发现剪贴板内容', content: '是否打开对应页面？' }))) return
     await openSceneCode(code, parseEnvTagFromKouling(text))
     await device.clipboard.write('')
   } catch (error) {
     log.warn('解码或跳转失败', error)
+  } finally {
+    inHand.delete(code)
   }
 }

@@ -3,7 +3,7 @@ import type { WakeArguments } from '@/platform/device/runtime'
 import { createLogger } from '@/utils/logger'
 import { goto } from './funnel'
 import { openSceneCode } from './sceneCode'
-import { parseLaunchArguments, parseWakeUrl } from './wakeTarget'
+import { parseLaunchArguments, parseWakeUrl, type WakeTarget } from './wakeTarget'
 
 const REPEAT_WINDOW_MS = 1500
 
@@ -16,8 +16,12 @@ const log = createLogger('App唤起')
 let lastLaunchArguments = ''
 let lastAppLink = ''
 // One tap may arrive twice, as launch arguments and as an app link.
-let lastWakeSignature = ''
+let lastTarget: WakeTarget | undefined
 let lastWakeAt = 0
+let tapped = false
+
+/** The next check follows the last link again if the arguments are still those of that link. */
+export const noteLinkTap = () => void (tapped = true)
 
 function readWakeArgs(): WakeArguments {
   const { launchArguments, appLink } = device.runtime.wakeArguments()
@@ -27,6 +31,13 @@ function readWakeArgs(): WakeArguments {
 function resolveWakeTarget({ launchArguments, appLink }: WakeArguments) {
   const launched = launchArguments === lastLaunchArguments ? undefined : parseLaunchArguments(launchArguments)
   return launched ?? (appLink === lastAppLink ? undefined : parseWakeUrl(appLink))
+}
+
+/** Tells a second tap on a link from a mere return, which brings the same arguments. */
+function wasTappedAgain({ launchArguments, appLink }: WakeArguments) {
+  const again = tapped && launchArguments === lastLaunchArguments && appLink === lastAppLink
+  tapped = false
+  return again
 }
 
 function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
@@ -41,14 +52,18 @@ function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
 export async function processAppWakeLinks(onTake?: () => void): Promise<boolean> {
   try {
     const args = readWakeArgs()
-    if (args.launchArguments.startsWith(ALIPAY_RETURN_LINK)) lastLaunchArguments = args.launchArguments
-    const target = resolveWakeTarget(args)
+    const repeated = wasTappedAgain(args) ? lastTarget : undefined
+    if (args.launchArguments.startsWith(ALIPAY_RETURN_LINK)) {
+      lastLaunchArguments = args.launchArguments
+      lastTarget = undefined
+    }
+    const target = repeated ?? resolveWakeTarget(args)
     if (!target) return false
 
     // Remember the arguments even of a duplicate, or the next show would take them for new and follow them.
     rememberWakeArgs(args)
-    if (target.signature === lastWakeSignature && Date.now() - lastWakeAt < REPEAT_WINDOW_MS) return true
-    lastWakeSignature = target.signature
+    if (target.signature === lastTarget?.signature && Date.now() - lastWakeAt < REPEAT_WINDOW_MS) return true
+    lastTarget = target
     lastWakeAt = Date.now()
 
     onTake?.()
