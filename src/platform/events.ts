@@ -37,10 +37,6 @@ export interface AppEvents {
   updataRefundAmount: [amount: string]
 
   // Medication persons
-  /** Staff chose a customer's person. Like `selectMember`, it reaches only the page that asked. */
-  selectDrugUser: [person: FamilyMember]
-  /** The member centre hands over an unbound member alone. */
-  selectMember: [choice: PersonChoice | MemberRecord]
   /** A person was saved: the person chooser loads again. */
   updatePage: []
   /** A person was saved: the health record and the consultation sheet load again. */
@@ -64,17 +60,21 @@ export interface AppEvents {
   modifyDrugOrder: [orderId: Id, action?: 'updateOrder']
   /** A quote was saved. */
   upDataList: []
-  /** The product chooser hands over its ticked rows. */
-  checkList: [rows: PackageMedicine[]]
   pharmacyChanged: [pharmacy: PharmacyProfile]
-
-  // Chat
-  /** The course picker hands its card to the page that opened it. */
-  shareColumnResult: [card: ShareCard]
 
   // Calls
   /** The peer has ended the call whose page is open. */
   voiceCallRemoteEnded: [end: { reason: 'busy' | 'end' }]
+}
+
+/** What the user has chosen on a page. Only the page that opened it, with `answers`, is told. */
+export interface Answers {
+  /** A customer's person, chosen by staff. */
+  selectDrugUser: [person: FamilyMember]
+  /** The member centre hands over an unbound member alone. */
+  selectMember: [choice: PersonChoice | MemberRecord]
+  checkList: [rows: PackageMedicine[]]
+  shareColumnResult: [card: ShareCard]
 }
 
 export type AppEvent = keyof AppEvents

@@ -2,7 +2,7 @@ import { getCurrentInstance } from 'vue'
 import { asText } from '@/utils/loose'
 import { decodeValue, splitAddress, withQuery, type Query } from '@/utils/url'
 import { device } from './device'
-import type { AppEvent, Listener } from './events'
+import type { Answers } from './events'
 import { resumeToast } from './feedback'
 
 export type NavigationMethod = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
@@ -19,8 +19,8 @@ const LONGEST_OPENING_MS = 5000
 
 interface Opening {
   method?: NavigationMethod
-  /** Hears what the opened page answers with `useOpener`. No other page does. */
-  answers?: { [Event in AppEvent]?: Listener<Event> }
+  /** Hears what the opened page answers with `useOpener`. */
+  answers?: { [Answer in keyof Answers]?: (...payload: Answers[Answer]) => unknown }
 }
 
 /**

@@ -1,6 +1,6 @@
 import { ignore } from '@/utils/async'
 import type { Frame } from './device/pusher'
-import type { AppEvent, AppEvents } from './events'
+import type { Answers } from './events'
 
 // Services of the page on top. Each may be refused while a page is leaving, which is harmless.
 
@@ -54,5 +54,6 @@ export function openerChannel() {
 /** For a page on which the user chooses something: tells it to the page that opened this one. Call it in the set-up. */
 export function useOpener() {
   const channel = openerChannel()
-  return <E extends AppEvent>(event: E, ...payload: AppEvents[E]) => void channel?.emit(event, ...payload)
+  return <Answer extends keyof Answers>(answer: Answer, ...payload: Answers[Answer]) =>
+    void channel?.emit(answer, ...payload)
 }

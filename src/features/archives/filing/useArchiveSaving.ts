@@ -52,8 +52,10 @@ export function useArchiveSaving({ stored, openArchives, table, reviewer, check 
     try {
       return await createdId(apiRequest('postHealthyArchive', body))
     } catch (error) {
-      mayExist = error instanceof ApiError && error.unanswered
-      if (mayExist) void alert(MAY_EXIST)
+      if (error instanceof ApiError && error.unanswered) {
+        mayExist = true
+        void alert(MAY_EXIST)
+      }
       throw error
     }
   }

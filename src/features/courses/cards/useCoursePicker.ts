@@ -1,16 +1,10 @@
-import { onScopeDispose } from 'vue'
+import { getCurrentScope } from 'vue'
 import type { ShareCard } from '@/api/types/chat'
-import { offAll, on } from '@/platform/events'
 import { toPath } from '@/platform/navigation'
 
-/** Returns the function that opens the course picker. Of several pages on the stack, only its opener gets the card. */
+/** Returns the function that opens the course picker. Its card is dropped if the user has left this page by then. */
 export function useCoursePicker(receive: (card: ShareCard) => unknown) {
-  let stopListening: (() => void) | undefined
-  onScopeDispose(() => stopListening?.())
-
-  return function openPicker() {
-    offAll('shareColumnResult')
-    stopListening = on('shareColumnResult', receive)
-    return toPath('/pages/message/shareColumn')
-  }
+  const scope = getCurrentScope()
+  const take = (card: ShareCard) => scope?.active && receive(card)
+  return () => toPath('/pages/message/shareColumn', {}, { answers: { shareColumnResult: take } })
 }

@@ -4,9 +4,9 @@ import { hasToken } from '@/common/request/tokens'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
-import { emit } from '@/platform/events'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
+import { useOpener } from '@/platform/page'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
@@ -27,6 +27,7 @@ export function useShareColumn() {
   const { state, choosePharmacy } = catalogue
   const pharmacy = useWorkingPharmacy(({ id }) => choosePharmacy(id))
   const sharing = useBusy()
+  const answer = useOpener()
 
   async function share(lesson: PeriodLesson) {
     const { period } = catalogue.choices
@@ -45,7 +46,7 @@ export function useShareColumn() {
     // The card is sent even if the user has gone back meanwhile.
     await sleep(LEAVE_WITH_CARD_MS)
     await page.now(goBack)
-    emit('shareColumnResult', card)
+    answer('shareColumnResult', card)
   }
 
   if (hasToken()) {
