@@ -120,6 +120,19 @@ test('the lead-in page explains a lesson that cannot be watched, and binds nobod
   expect([...sent('getLiveRole'), ...sent('postLiveAccess')]).toEqual([])
 })
 
+test('the lead-in page asks again after a failure, and at the return of a visitor who waits for review', async ({
+  app,
+}) => {
+  failNext({ name: 'getLiveInfo', msg: '出错了' })
+  await app.open(LEAD_IN, { as: 'customer', query: LESSON })
+  await app.sees('getLiveInfo接口：出错了')
+  failNext({ name: 'getLiveInfo', status: 400, code: 401106 })
+  await app.tap('重试')
+  await app.sees('等待审核')
+  await app.comeBack()
+  await app.sees('开始观看')
+})
+
 test('a shared enrolment is signed up on the outside page, and staff see it', async ({ app: staff, newApp }) => {
   const before = signUps().rows.filter(({ reason }) => !reason).length
   await openDesk(staff, { period: ENROLLING })
