@@ -9,7 +9,10 @@ export interface ApiCallOptions {
   _url?: string
   /** No toast, no modal, no retry and no sign-out. */
   noMessage?: boolean
-  /** Failures that the caller words itself or leaves unsaid: refusals by their code, or a connection that "dropped". */
+  /**
+   * Failures that the caller words itself or leaves unsaid: refusals by their code, and "dropped" for a connection that
+   * dropped or timed out.
+   */
   noMessageFor?: readonly (number | 'dropped')[]
   _timeout?: number
   _requestHeaders?: Headers
