@@ -109,8 +109,8 @@ export const storageKeys = {
   // Consultations
   /** Followed by a doctor's id: use `storage.item`. */
   whetherPay_: record<PaidSeatMark>(),
-  /** Followed by a doctor's id: a consultation whose chat has not opened yet. */
-  unopenedConsultation_: record<UnopenedConsultation>(),
+  /** Followed by a doctor's id: the consultations whose chat has not opened yet. */
+  unopenedConsultations_: Array.isArray as Guard<UnopenedConsultation[]>,
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */

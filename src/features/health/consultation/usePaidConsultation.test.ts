@@ -30,11 +30,11 @@ beforeEach(() => {
 })
 
 /** On a page of its own, as after a return to the doctors. */
-async function tap(ms = 30_000) {
+async function tap(ms = 30_000, person = 5) {
   const { startPaidConsultation } = inPage(() =>
     usePaidConsultation({ doctorId: '1', seatNo: '8001' }, () => {}),
   ).result
-  void startPaidConsultation({ id: 5, name: '李秀英' })
+  void startPaidConsultation({ id: person, name: '李秀英' })
   await vi.advanceTimersByTimeAsync(ms)
 }
 
@@ -56,6 +56,15 @@ it.each([{ status: 502 }, { status: 500, body: { code: 500 } }, { errMsg: 'reque
     expect([wechat.mock.calls.length, phone.navigations]).toEqual([2, [chatOf(1)]])
   },
 )
+
+it('finds a payment that arrives after the customer has asked for another person', async () => {
+  wechat.mockImplementation(saysNothing)
+  await tap()
+  await tap(30_000, 6)
+  paid[0] = true
+  await tap()
+  expect([wechat.mock.calls.length, paid.length, phone.navigations]).toEqual([2, 2, [chatOf(1)]])
+})
 
 it('opens the chat of a consultation that the server refuses as paid already', async () => {
   refuse = () => {

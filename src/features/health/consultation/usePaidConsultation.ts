@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
-import type { ConsultationVisit } from '@/api/types/doctor'
+import type { ConsultationVisit, UnopenedConsultation } from '@/api/types/doctor'
 import type { FamilyMember } from '@/api/types/family'
 import { currentPharmacy } from '@/common/pharmacyStorage'
 import { apiRequest, tryRequest } from '@/common/request'
@@ -11,7 +11,7 @@ import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
-import { asRecord, asText, sameId } from '@/utils/loose'
+import { asList, asRecord, asText, sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { waitForPayment } from './waitForPayment'
 
@@ -19,10 +19,10 @@ const NOT_CONNECTED = '连接失败，请稍后重试'
 const CONNECTED_ELSEWHERE = { title: '付费咨询成功', content: '是否现在进入与医生的对话？', confirmText: '进入' }
 
 /**
- * What the customer has been asked to pay for at a doctor's, until its chat opens. The payment may arrive after they have
- * left the page or the app, so the next tap goes on with this record.
+ * What the customer has been asked to pay for at a doctor's, one record a person, until a chat opens there. A payment may
+ * arrive after they have left the page or the app, or asked for another person, so the next tap looks for it.
  */
-const unopenedWith = (doctorId: string) => storage.item('unopenedConsultation_', doctorId)
+const unopenedWith = (doctorId: string) => storage.item('unopenedConsultations_', doctorId)
 
 /** The codes of the server's own faults begin with 5. */
 const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')
@@ -40,15 +40,21 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
   async function payConsultation(doctorId: string, member_id: Id, visit: ConsultationVisit) {
     const { record_id, seat_no } = visit
     const unopened = unopenedWith(doctorId)
-    unopened.set({ state: 'asked', member_id, record_id })
+    const note = (state: UnopenedConsultation['state']) =>
+      unopened.set([
+        ...asList(unopened.get()).filter((other) => !sameId(other.member_id, member_id)),
+        { state, member_id, record_id },
+      ])
     // A sign-out removes it, and so does another tap that has opened the chat meanwhile.
-    const isAwaited = () => sameId(unopened.get()?.record_id, record_id)
+    const isAwaited = () => asList(unopened.get()).some((noted) => sameId(noted.record_id, record_id))
+
+    note('asked')
 
     const paid = await pay({
       request: () =>
         apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor: [PAYMENT_REFUSED] }).catch(
           (error) => {
-            if (isRefusal(error) && isAwaited()) unopened.set({ state: 'refused', member_id, record_id })
+            if (isRefusal(error) && isAwaited()) note('refused')
             throw error
           },
         ),
@@ -80,9 +86,12 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
   async function startPaidConsultation(person: FamilyMember) {
     // Read once: the sheet may be opened for another doctor before the answers are in.
     const { doctorId, seatNo } = sheet
-    const earlier = unopenedWith(doctorId).get()
-    const hasArrived = earlier && (await whileHere(findPayment(() => isRecordPaid(earlier.record_id), 1)))
-    if (hasArrived) markSeatPaid(doctorId, seatNo)
+    const lookUp = async (noted: UnopenedConsultation) => ({
+      ...noted,
+      isPaid: await findPayment(() => isRecordPaid(noted.record_id), 1),
+    })
+    const earlier = await whileHere(Promise.all(asList(unopenedWith(doctorId).get()).map(lookUp)))
+    if (earlier.some(({ isPaid }) => isPaid)) markSeatPaid(doctorId, seatNo)
 
     async function createRecord() {
       const record = { family_member_id: person.id, doctor_id: doctorId }
@@ -90,15 +99,15 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
       return data?.id
     }
 
-    const goesOn = sameId(earlier?.member_id, person.id) && (hasArrived || earlier?.state === 'asked')
-    const own = goesOn ? earlier?.record_id : undefined
-    const record_id = own ?? (await createRecord())
+    const own = earlier.find(({ member_id }) => sameId(member_id, person.id))
+    const goesOn = own?.isPaid || own?.state === 'asked'
+    const record_id = goesOn ? own?.record_id : await createRecord()
     if (!record_id) return toast(NOT_CONNECTED)
 
     const visit = { seat_no: seatNo, record_id, skill_group_id: currentPharmacy().skill_group_external_id ?? '' }
     if (!isSeatPaid(doctorId, seatNo)) return payConsultation(doctorId, person.id, visit)
 
-    if (own) await whileHere(tryRequest('useConsultingRecord', { id: own, noMessage: true }))
+    if (goesOn) await whileHere(tryRequest('useConsultingRecord', { id: record_id, noMessage: true }))
     unopenedWith(doctorId).remove()
     await openWebChat('paidConsultation', visit)
     closeSheet()
