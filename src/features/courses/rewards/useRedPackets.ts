@@ -16,13 +16,19 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
     onFailure,
   })
   const page = useLeave()
+  let isCovered = false
   const { withdraw } = useWithdrawal('course', {
-    reload: list.refresh,
-    // The reload's answer hides it.
-    showSuccess: () => page.isOnTop() && showLoading(),
+    showSuccess() {
+      isCovered = page.isOnTop()
+      if (isCovered) showLoading()
+    },
+    reload() {
+      isCovered = false
+      return list.refresh() // Its answer takes the overlay down.
+    },
   })
 
-  onScopeDispose(hideLoading)
+  onScopeDispose(() => isCovered && hideLoading())
 
   return reactive({ status, list, withdraw })
 }

@@ -82,3 +82,18 @@ it('waits for the newest withdrawal when an older one is reported meanwhile', as
   await pass(2000)
   expect(busy.active).toBe(false)
 })
+
+it('keeps the next withdrawal locked while it still asks for the one before', async () => {
+  const report = deferred<void>()
+  const { busy, withdraw } = start({}, report.promise)
+  await pass(0)
+  page.comeBack()
+  await pass(2000)
+
+  page.comeBack()
+  await pass(1000)
+  phone.server = () => deferred<never>().promise
+  void withdraw(10)
+  await pass(5000)
+  expect(busy.active).toBe(true)
+})

@@ -33,14 +33,16 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
 
   // Most reports follow soon after the user's return. Without one the screen is free again, but goes on listening.
   const handOver = useHandOver(async () => {
+    const free = release
     await wait(REPORT_WITHIN_MS)
     if (handOver.state !== 'asking') return
     await reload?.()
-    release()
+    free()
   })
 
   async function carryOut(id: Id) {
     const isLatest = latest.begin()
+    handOver.become('none')
     // The screen still offers what has been withdrawn if it could not load again. A tap then only makes up for that.
     const earlier = withdrawn.get(id)
     const withdrawal =
