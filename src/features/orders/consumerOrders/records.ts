@@ -1,6 +1,6 @@
 import type { MallAfterSaleRecord, MallAfterSaleType, MallOrderItem, MallOrderRecord } from '@/api/types/mallOrder'
 import { formatDate } from '@/utils/date'
-import { asList, asNumber, asText, isRecord } from '@/utils/loose'
+import { asList, asNumber, asText, isRecord, sameId } from '@/utils/loose'
 import type { Fen } from '@/utils/money'
 import { labelOf, MALL_AFTER_SALE_LABELS } from './statuses'
 
@@ -53,9 +53,12 @@ export const afterSaleAsCard = (afterSale: MallAfterSaleRecord): MallCardRecord 
   items: [afterSale.order_item ?? {}],
 })
 
-export const isSameState = (order: MallOrderRecord, other: MallOrderRecord) =>
-  order.order_status === other.order_status &&
-  Boolean(order.has_ongoing_after_sale) === Boolean(other.has_ongoing_after_sale)
+/** Whether the row's order has changed since, as another page has `seen` it. An after-sale may have the id of an order. */
+export const isOutdated = (row: MallCardRecord, seen: MallCardRecord) =>
+  sameId(row.id, seen.id) &&
+  Boolean(row.is_after_sale) === Boolean(seen.is_after_sale) &&
+  (row.order_status !== seen.order_status ||
+    Boolean(row.has_ongoing_after_sale) !== Boolean(seen.has_ongoing_after_sale))
 
 export const awaitsOnlinePayment = ({ is_after_sale, order_status, pay_method }: MallCardRecord) =>
   !is_after_sale && order_status === 'pending_payment' && pay_method === 'online_pay'

@@ -6,8 +6,8 @@ import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import { sameId } from '@/utils/loose'
-import { isSameState } from '@/features/orders/consumerOrders/records'
-import { fetchOrders, type OrderRow } from './fetchOrders'
+import { isOutdated } from '@/features/orders/consumerOrders/records'
+import { fetchOrders } from './fetchOrders'
 import { refreshOrderRow } from './rowUpdates'
 import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
 
@@ -60,11 +60,10 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     return leavesList ? pages.remove(row) : refreshOrderRow(id, row.record)
   })
 
-  useAppEvent('mallOrderSeen', (seen) => {
-    const isOutdated = ({ kind, record }: OrderRow) =>
-      kind === 'civilian' && sameId(record.id, seen.id) && !isSameState(record, seen)
-    return pages.rows.some(isOutdated) && pages.renew()
-  })
+  useAppEvent(
+    'mallOrderSeen',
+    (seen) => pages.rows.some(({ kind, record }) => kind === 'civilian' && isOutdated(record, seen)) && pages.renew(),
+  )
 
   return reactive({ mode, tabIndex, tab, searchText, searchField, searchFields, pages, select, switchMode, search })
 }
