@@ -9,13 +9,13 @@ import type { Detail } from './useDetail'
  * A step that runs once at a time. A failed request ends it with a toast, and what was typed stays. The server may have
  * carried it out all the same, so the detail that the step belongs to is loaded again.
  */
-export function useAction(failureText: string, detail?: Pick<Detail<unknown>, 'refresh'>) {
+export function useAction(failureText: string, detail?: Pick<Detail<unknown>, 'recheck'>) {
   const busy = useBusy()
 
   function report(error: unknown) {
     ignoreApiError(error)
     toast(errorText(error, failureText))
-    return detail?.refresh()
+    return detail?.recheck()
   }
 
   const run = (step: () => Promise<unknown>) => busy.run(() => step().catch(report))

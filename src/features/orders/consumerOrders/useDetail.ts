@@ -6,6 +6,8 @@ import { ignoreApiError } from '@/utils/failure'
 interface LoadOptions {
   /** Keeps the content on screen meanwhile. */
   silent?: boolean
+  /** The user has not asked for it, so its failure is not told. */
+  unasked?: boolean
 }
 
 interface DetailOptions<View> {
@@ -23,6 +25,8 @@ export interface Detail<View> extends Pick<DetailOptions<View>, 'id' | 'missingI
   load: () => Promise<void>
   /** A silent load. */
   refresh: () => Promise<void>
+  /** A silent load that the app makes in case something has changed. */
+  recheck: () => Promise<void>
 }
 
 /** An order or an after-sale on screen. It starts in the loading look; a failed load keeps the last view. */
@@ -46,7 +50,7 @@ export function useDetail<View>({ id, missingIdText, fetch, onLoaded, onFailure 
       ignoreApiError(error)
       if (!isLatest()) return
       failed.value = true
-      onFailure(error, options)
+      if (!options.unasked) onFailure(error, options)
     } finally {
       if (isLatest()) loading.value = false
     }
@@ -60,5 +64,6 @@ export function useDetail<View>({ id, missingIdText, fetch, onLoaded, onFailure 
     missingIdText,
     load: () => load(),
     refresh: () => load({ silent: true }),
+    recheck: () => load({ silent: true, unasked: true }),
   })
 }
