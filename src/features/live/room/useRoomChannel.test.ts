@@ -19,6 +19,7 @@ function setUp({ connected = true } = {}) {
     const channel: ImChannel = { channelID, channelType: 2 }
     im.SET_CURRENT_CHANNEL(channel)
     im.CLEAR_MESSAGES()
+    await pass()
     say(1)
     return channel
   })
@@ -94,6 +95,49 @@ it('keeps the old lines and adds to them while the joins after a drop fail', asy
     [true, 1],
   ])
   expect([join.mock.calls.length, onRejoined.mock.calls.length, phone.toasts]).toEqual([3, 1, []])
+})
+
+it('does not wait longer for a connection that has come and gone a few times', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(1)
+  const { channel, connect, join } = setUp()
+  channel.joinLiveRoomChannel(room)
+  await pass()
+  for (let drops = 0; drops < 5; drops++) {
+    connect(false)
+    await pass(1000)
+    connect()
+    await pass(1000)
+  }
+  await pass(3000)
+  expect(join).toHaveBeenCalledTimes(2)
+})
+
+it('brings what is said in a group whose history cannot be loaded', async () => {
+  const { channel, im, say, refuses, batches } = setUp()
+  refuses(1)
+  channel.joinLiveRoomChannel(room)
+  im.SET_CURRENT_CHANNEL({ channelID: room.channelId, channelType: 2 })
+  say(5)
+  await pass()
+  expect(batches()).toEqual([])
+  say(6)
+  expect(batches()).toEqual([[false, 1]])
+})
+
+it('takes for news nothing that was said while the viewer was away', async () => {
+  const { channel, im, connect, say, join, batches } = setUp()
+  channel.joinLiveRoomChannel(room)
+  await pass()
+  channel.leaveLiveRoomChannel()
+
+  // The phone wakes up: a join goes out before the connection is found to be lost, and its history comes after that.
+  join.mockReturnValueOnce(deferred<ImChannel>().promise)
+  channel.joinLiveRoomChannel(room)
+  im.SET_CURRENT_CHANNEL({ channelID: room.channelId, channelType: 2 })
+  connect(false)
+  connect()
+  say(2)
+  expect(batches()).toEqual([[true, 1]])
 })
 
 it('takes no notice of a join that has been overtaken, whenever it ends', async () => {

@@ -44,7 +44,8 @@ export function useRoomChannel(
   /** The last room, also after leaving it. */
   let room: ChannelRoom | undefined
   let joinUnderWay: Promise<unknown> | undefined
-  let follow: () => void = ignore
+  /** What the message list holds beyond the last reading. None until a join in this visit has ended, well or badly. */
+  let readList: (() => LiveChatBatch[]) | undefined
   let pauseMs = FIRST_PAUSE_MS
 
   const isCurrent = () =>
@@ -55,7 +56,7 @@ export function useRoomChannel(
 
   /** While `lost`, what still arrives follows the old lines. A join under way brings it with the history. */
   function flushLiveImToPage() {
-    if (state !== 'out' && !joinUnderWay && isCurrent()) follow()
+    if (state !== 'out' && !joinUnderWay && isCurrent()) readList?.().forEach(deliver)
   }
 
   function abandonJoin() {
@@ -63,22 +64,31 @@ export function useRoomChannel(
     timers.clear()
   }
 
-  function onJoined({ managerView }: ChannelRoom) {
-    const isReturn = state === 'lost'
+  function createReading({ managerView }: ChannelRoom) {
     const [feed, reader] = [createChatFeed(), currentReader(managerView)]
+    return () => feed(im.messageList, reader)
+  }
+
+  function onJoined(joined: ChannelRoom) {
+    const isReturn = state === 'lost'
     abandonJoin()
     state = 'in'
     pauseMs = FIRST_PAUSE_MS
-    follow = () => feed(im.messageList, reader).forEach(deliver)
+    readList = createReading(joined)
     flushLiveImToPage()
     signalPresence(true)
     if (isReturn) onRejoined()
   }
 
-  function onRefused(error: unknown) {
+  function onRefused(wanted: ChannelRoom, error: unknown) {
     log.warn('joinLiveRoomChannel', error)
     if (state === 'joining') toast(firstText(asRecord(error).message, '进入直播间群失败'))
     joinLater()
+    pauseMs = Math.min(pauseMs * 2, LONGEST_PAUSE_MS)
+    if (readList) return
+    // If only the history has failed, new messages come all the same. What is in the list by now may be old.
+    readList = createReading(wanted)
+    readList()
   }
 
   function join(wanted: ChannelRoom): Promise<void> {
@@ -88,7 +98,7 @@ export function useRoomChannel(
     return mine.then(
       () => void (joinUnderWay === mine && onJoined(wanted)),
       (error: unknown) => {
-        if (joinUnderWay === mine) onRefused(error)
+        if (joinUnderWay === mine) onRefused(wanted, error)
         throw error
       },
     )
@@ -102,7 +112,6 @@ export function useRoomChannel(
       // A page on top may follow its own channel. This one joins again when it shows.
       if (room && im.wukongImConnected && page.isOnTop()) join(room).catch(ignore)
     })
-    pauseMs = Math.min(pauseMs * 2, LONGEST_PAUSE_MS)
   }
 
   function onConnection(isConnected: boolean) {
@@ -135,6 +144,8 @@ export function useRoomChannel(
     // The next page may have made its own channel the current one already.
     if (isCurrent()) im.leaveChannel().catch(ignore)
     state = 'out'
+    // What is said from now on is history by the time the user is back, and its notices must set off nothing.
+    readList = undefined
   }
 
   // Sync watchers: the list keeps only its newest messages, and a connection can be back before the next render.
