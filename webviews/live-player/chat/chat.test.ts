@@ -82,7 +82,9 @@ describe('the check-in', () => {
     bridge.hasHost.mockReturnValueOnce(true).mockReturnValueOnce(true)
     bridge.liveAppRequest.mockRejectedValueOnce(new ApiError('')).mockResolvedValueOnce({})
     ask('a', 10)
-    await Promise.all([checkin.confirm(), checkin.confirm()])
+    const answered = Promise.all([checkin.confirm(), checkin.confirm()])
+    expect(checkin.sending).toBe(true)
+    await answered
     vi.advanceTimersByTime(2000)
     expect(checkin.secondsLeft).toBe(8)
     await checkin.confirm()

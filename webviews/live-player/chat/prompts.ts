@@ -25,6 +25,7 @@ const countOr = (value: unknown, fallback: number) => Math.max(1, Math.floor(asN
 export function createCheckin({ room, clock, events, checkIsLiveManager }: PromptContext) {
   /** The modal shows while this is above zero. */
   const secondsLeft = ref(0)
+  const sending = ref(false)
   const countdown = createTimerSlot(clock)
   const isNew = createOnceGuard()
 
@@ -46,12 +47,14 @@ export function createCheckin({ room, clock, events, checkIsLiveManager }: Promp
   }
 
   async function confirm() {
-    if (!countdown.isRunning()) return
+    if (sending.value) return
     countdown.stop()
     if (!holdsOrToast(room.liveId, '缺少直播信息，无法打卡') || !requireHostOrToast())
       return closeLiveWatchConfirmModal()
 
+    sending.value = true
     const answer = await liveAppRequest('postCheckinUserLive', { id: room.liveId }).catch(ignoreApiError)
+    sending.value = false
     // By now a newer question may be counting, or the viewer has been blocked.
     if (countdown.isRunning() || !secondsLeft.value) return
     if (answer) closeLiveWatchConfirmModal()
@@ -61,7 +64,7 @@ export function createCheckin({ room, clock, events, checkIsLiveManager }: Promp
   events.on('chatRow', (row, replace) => !replace && row.checkinModal && openLiveWatchConfirmModal(row.checkinModal))
   events.on('viewerBlocked', closeLiveWatchConfirmModal)
 
-  return reactive({ secondsLeft, confirm })
+  return reactive({ secondsLeft, sending, confirm })
 }
 
 /** Tells the room's managers that the platform has warned the streamer. */
