@@ -219,6 +219,24 @@ it('cancels at the end of the session the fetch that a change has scheduled', as
   expect(phone.requests).toEqual([])
 })
 
+it('tells of a dropped connection only if the user has asked for the conversations', async () => {
+  await im.login(credentials())
+  await im.joinChannel(ROOM)
+  const dropped: string[] = []
+  phone.server = ({ url }) => {
+    dropped.push(url.split('/').pop() ?? '')
+    return { errMsg: 'request:fail' }
+  }
+  server.postToGroup('room-7', '听得清', { from: server.guest('老张') })
+  server.sendChat({ from: 'newcomer', to: 'customer', content: '在吗' })
+  await eventually(() => im.conversationsFailed).toBe(true)
+  expect(dropped.sort()).toEqual(['session', 'wk_info'])
+  expect(phone.toasts).toEqual([])
+
+  await im.fetchConversations()
+  expect(phone.toasts).toEqual(['网络连接失败，请检查网络'])
+})
+
 it('fetches the conversations after a change, and discards a fetch that outlives the session', async () => {
   await im.login(credentials())
   server.sendChat({ from: 'newcomer', to: 'customer', content: '在吗' })

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { ConversationRow, ImChannel } from '@/api/types/im'
-import { apiRequest } from '@/common/request'
+import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { createLatest } from '@/utils/async'
 import { ChannelType } from '@/utils/imMessage'
 import { asList } from '@/utils/loose'
@@ -44,11 +44,11 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
     SET_CONVERSATION_LIST(buildConversationRows(sessions, ({ channel }) => senders.cache.value[channel.channelID]))
   }
 
-  async function load() {
+  async function load(options?: ApiCallOptions) {
     const isWanted = fetches.begin()
     conversationsFailed.value = false
     try {
-      const { data } = await apiRequest('getWkSession')
+      const { data } = await apiRequest('getWkSession', options)
       if (isWanted()) takeSessions(asList(data?.sessions))
     } catch (error) {
       log.warn('fetchConversations:', error)
@@ -59,12 +59,14 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
   }
 
   /** Callers share a running fetch. A failure keeps the list as it is. */
-  const fetchConversations = () => (running ??= load())
+  const fetchConversations = (options?: ApiCallOptions) => (running ??= load(options))
 
   function fetchAfterChanges() {
     refetch.clear()
     // A fetch that is still running may predate the change, so wait for it and then fetch again.
-    refetch.after(REFETCH_DELAY_MS, () => (running ? fetchAfterChanges() : fetchConversations()))
+    refetch.after(REFETCH_DELAY_MS, () =>
+      running ? fetchAfterChanges() : fetchConversations({ noMessageFor: ['dropped'] }),
+    )
   }
 
   function scheduleFetch({ channelType }: ImChannel) {

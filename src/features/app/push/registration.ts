@@ -37,7 +37,9 @@ export async function bindPushRegistration(user: PushUser): Promise<boolean> {
   if (bindInFlight) return false
 
   bindInFlight = true
-  const answer = await tryRequest('bindJPush', request).finally(() => (bindInFlight = false))
+  const answer = await tryRequest('bindJPush', { ...request, noMessageFor: ['dropped'] }).finally(
+    () => (bindInFlight = false),
+  )
   if (!answer) return skip('【极光推送】绑定失败')
   log.info('【极光推送】绑定成功')
   return true

@@ -36,6 +36,7 @@ export function usePlaybackErrors(course: Course, video: Video) {
         title: `liveID：${course.id} / 播放Url：${course.record.play_url}`,
         subject: `视频播放出错-${course.record.title ?? ''}`,
         content: JSON.stringify(systemInfo()) + '='.repeat(32) + eventText,
+        noMessageFor: ['dropped'],
       })
       if (sent) await store.setErrorReport(course.id)
       else log.error('the error mail was not sent')
