@@ -39,8 +39,8 @@ export const goodsOf = (kind: string, ids: readonly unknown[]) => `${kind}:${ids
 /**
  * Guards against ordering twice, since the server makes a new order of every request.
  * Goods whose request got no answer stay marked until they have been ordered, or until sign-out. Ordering them again asks
- * first, and resolves with undefined if the user chooses to look at the order list instead. A user who has left the page is told where the order
- * is; what the caller opens next must not open then.
+ * first, and resolves with undefined if the user chooses to look at the order list instead. A user who has left the page is
+ * told where the order is; what the caller opens next must not open then.
  */
 export async function placeOrder<Order>({ goods, send, openOrders }: Placement<Order>): Promise<Order | undefined> {
   const isRepeated = marks().includes(goods)

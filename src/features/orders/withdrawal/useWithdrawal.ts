@@ -33,6 +33,7 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
 
   // Most reports follow soon after the user's return. Without one the screen is free again, but goes on listening.
   const handOver = useHandOver(async () => {
+    // Another withdrawal may begin meanwhile, and keeps its own lock.
     const free = release
     await wait(REPORT_WITHIN_MS)
     if (handOver.state !== 'asking') return
