@@ -61,7 +61,7 @@ test('a red packet stays until WeChat confirms its withdrawal', async ({ app }) 
   await app.sees('待提现')
 
   await app.tap('提现')
-  await app.sees('提现中…')
+  await app.sees('提现中…', '微信确认收款')
   await app.comeBack()
   await expect(app.button('提现')).toBeEnabled()
   await app.answerDevice('微信确认收款')
