@@ -33,6 +33,12 @@ for (const release of ['app', 'app-harmony'] as const) {
     }
     chat.switchOff()
 
+    // A link to a page that has nothing for a guest.
+    const link = { clipboard_goto_pending: '/pages/mine/subPackages/address/index', AuthorizationExpiry: '1' }
+    const expired = launch('/pages/index/gotoLoading', { ...sessionStorageOf('customer'), ...link })
+    await expect.poll(expired.route).toBe('pages/login/index')
+    expired.switchOff()
+
     for (const { path, sample: sampleOf } of allPages) {
       const sample = sampleOf()
       resetState()

@@ -1,4 +1,4 @@
-import { leaveSession, PHONE_KEYS } from '@/common/session'
+import { endSession, PHONE_KEYS } from '@/common/session'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, HOME_PATH, openAddress, reLaunch, type NavigationMethod } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -40,14 +40,17 @@ export async function reportMissingTarget(leave: () => Promise<unknown> = () => 
 }
 
 /**
- * Opens the page that a link names. Such a page asks a guest to sign in, so an expired session ends first: the page's
+ * Opens the page that a link names. Many such pages ask a guest to sign in, so an expired session ends first: the page's
  * first signed call would end it too, but lead to the login page and from there home.
  */
 export function openLinkedPage(address: string, method?: NavigationMethod) {
   const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now()
   if (!hasExpired) return openAddress(address, method)
+  // No `leaveSession`: on a phone the new page sends its first calls while it opens. If it does not ask a guest to sign
+  // in, their refusal must lead to the login page.
+  void endSession({ keep: [...PHONE_KEYS, ...SCENE_KEYS] })
   // The pages beneath are the account's, so none of them stays.
-  return leaveSession(() => openAddress(address, 'reLaunch'), { keep: [...PHONE_KEYS, ...SCENE_KEYS] })
+  return openAddress(address, 'reLaunch')
 }
 
 /** Run by the funnel page: opens the target that `goto` has stored. */
