@@ -227,6 +227,16 @@ test("a receiver who is recognised early does not take the place of the customer
   await expect(app.page.getByLabel('收货人名')).toHaveValue('王小明')
 })
 
+test('a person whom the last page names is no longer left to the customer', async ({ app }) => {
+  await openStep(app, 'userInformation')
+  await tick(app, '由客户自己填写用药人信息')
+  await app.tap('下一步')
+  await tapInSection(app, '用药人信息', '更换')
+  await tapOnCard(app, '张德福', '选择')
+  await app.back()
+  await expect(app.page.getByLabel('用药人名')).toHaveValue('张德福')
+})
+
 test('a question of an unknown type is answered by text', async ({ app }) => {
   const female_template = JSON.stringify({ questions: [{ question: '疼痛程度', type: 'scale' }] })
   answerNext({ name: 'healthCollect', data: { female_template } })

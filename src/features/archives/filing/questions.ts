@@ -1,10 +1,10 @@
 import type { Ref } from 'vue'
-import type { MedicationUser } from '@/api/types/family'
+import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import { markOpenQuestions } from '@/features/health/questions/answers'
 import { defaultSignData, PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
-import { parseJson } from '@/utils/loose'
+import { asText, parseJson, sameId } from '@/utils/loose'
 
 /** Turns the open questions red, and gives the text to show when there are any. */
 export function validateQuestionnaire(questions: Ref<HealthQuestion[]>) {
@@ -14,6 +14,12 @@ export function validateQuestionnaire(questions: Ref<HealthQuestion[]>) {
 
 export const unanswered = (questions: HealthQuestion[]) =>
   questions.map((question) => ({ ...question, input: Array.isArray(question.input) ? [] : '', ortherRep: undefined }))
+
+/** Whether staff have chosen the same person again, with nothing new on record. What they have answered then stays. */
+export const isSameRecord = (last: Partial<MedicationUser> | undefined, chosen: FamilyMember) =>
+  sameId(last?.id, chosen.id) &&
+  asText(last?.sex) === asText(chosen.sex) &&
+  asText(last?.health_json) === asText(chosen.health_json)
 
 /** The sign data that a new archive starts from: the person's own, else the usual six. Men are not asked about pregnancy. */
 export function buildSignData({ health_json, sex }: MedicationUser): SignQuestion[] {

@@ -12,7 +12,7 @@ import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup } from './lookups'
-import { buildSignData } from './questions'
+import { buildSignData, isSameRecord } from './questions'
 import { useFiling } from './useFiling'
 
 /** The last step of an order or an archive that has a package, ready or customised. */
@@ -68,8 +68,9 @@ export function usePackageFiling({ type, customize = false }: Run) {
 
   const changePerson = () =>
     openPersonChooser({ userId: target.value.user.user_id, hasRX: hasRx(combo.value) }, (person) => {
+      const keepsAnswers = isSameRecord(target.value.drugUser, person)
       write({ drugUser: asMedicationUser(person) })
-      filing.signData.value = buildSignData(person)
+      if (!keepsAnswers) filing.signData.value = buildSignData(person)
     })
 
   return { ...filing, target, summary, questionnaire, regenerate, changeTerms, changePerson }

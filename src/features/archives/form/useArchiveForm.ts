@@ -14,7 +14,7 @@ import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
-import { buildSignData, unanswered, validateQuestionnaire } from '../filing/questions'
+import { buildSignData, isSameRecord, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
@@ -130,9 +130,11 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
-  /** No answer of the last person may stay. A package has its own questions for each sex; else the stored ones remain. */
+  /** No answer of another person may stay. A package has its own questions for each sex; else the stored ones remain. */
   async function takePerson(chosen: FamilyMember) {
+    const keepsAnswers = isSameRecord(person.data, chosen)
     person.set(asMedicationUser(chosen))
+    if (keepsAnswers) return
     signData.value = buildSignData(chosen)
     questions.value = unanswered(questions.value)
     const { id } = goods.combo

@@ -113,7 +113,11 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   // The last page may choose another person, whom this step then shows too.
   watch(
     () => target.value.drugUser,
-    ({ id, name = '', ...fields }) => id && !sameId(id, storedPerson.value?.id) && take({ id, name, ...fields }),
+    ({ id, name = '', ...fields }) => {
+      if (!id) return
+      leftToCustomer.value = false
+      if (!sameId(id, storedPerson.value?.id)) take({ id, name, ...fields })
+    },
   )
   void preselect()
   return reactive({
