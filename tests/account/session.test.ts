@@ -104,6 +104,7 @@ test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
   const leavesOnly = watchRemains(app)
   await openChat(app, 'customer', 'manager')
   await app.sees('回放保留七天')
+  await app.quiet()
   revokeTokens({ account: 'customer' })
   await app.fill('消息', '谢谢')
   await app.tap('发送')

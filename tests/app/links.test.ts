@@ -57,6 +57,11 @@ test('a link starts the app on its page, whose back arrow leads home, and works 
   await app.isAt(DOCTORS, { keyword: '孙' })
   await app.page.locator('.uni-page-head-btn').click()
   await app.isAt(HOME)
+  // Within 1.5 s the app takes a second tap for an echo of the first.
+  await app.page.evaluate(() => {
+    const now = Date.now
+    Date.now = () => now() + 1500
+  })
   await app.openLink(link)
   await app.isAt(DOCTORS, { keyword: '孙' })
 })
