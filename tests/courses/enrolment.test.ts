@@ -79,10 +79,17 @@ test('a newcomer follows a shared lesson, is bound, and finds it under "课程"'
   await expect.poll(() => sent('getLiveRole')[1]?.code_id).toBe('0')
 })
 
-for (const [name, path, text] of [
-  ['lesson', LEAD_IN, `“${RUNNING_LESSON}”`],
-  ['enrolment', SIGN_UP, '"21 天稳血压训练营"'],
+for (const [name, path, text, query] of [
+  ['lesson', LEAD_IN, `“${RUNNING_LESSON}”`, LESSON],
+  ['enrolment', SIGN_UP, '"21 天稳血压训练营"', { pid: 103, sharer_id: accounts.service.id }],
 ] as const) {
+  test(`the page of a shared ${name} takes a visitor with an expired session as a guest`, async ({ app }) => {
+    await app.open(path, { as: 'newcomer', storage: { AuthorizationExpiry: '1' }, query })
+    await signInWithWechat(app, 'newcomer')
+    await app.isAt(path)
+    await app.sees(text)
+  })
+
   test(`an expired session ends on the page of a shared ${name}, which asks for the sign-in`, async ({ app }) => {
     await app.open('/pages/staticResources/index/index', { as: 'newcomer', storage: { AuthorizationExpiry: '1' } })
     await app.openLink(`cjapp://a/c/${mapScene({ value: `pages/index/jumper?scene=${SceneId[name]}` })}`)

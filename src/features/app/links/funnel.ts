@@ -40,18 +40,20 @@ export async function reportMissingTarget(leave: () => Promise<unknown> = () => 
 }
 
 /**
- * Opens the page that a link names. Many such pages ask a guest to sign in, so an expired session ends first: the page's
- * first signed call would end it too, but lead to the login page and from there home.
+ * Ends a session that has expired, and tells whether there was one. The first signed call would end it too, but lead to
+ * the login page and from there home.
  */
-export function openLinkedPage(address: string, method?: NavigationMethod) {
+export function endExpiredSession() {
   const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now()
-  if (!hasExpired) return openAddress(address, method)
-  // No `leaveSession`: on a phone the new page sends its first calls while it opens. If it does not ask a guest to sign
-  // in, their refusal must lead to the login page.
-  void endSession({ keep: [...PHONE_KEYS, ...SCENE_KEYS] })
-  // The pages beneath are the account's, so none of them stays.
-  return openAddress(address, 'reLaunch')
+  // No `leaveSession`: on a phone a new page sends its first calls while it opens. If it does not ask a guest to sign in,
+  // their refusal must lead to the login page.
+  if (hasExpired) void endSession({ keep: [...PHONE_KEYS, ...SCENE_KEYS] })
+  return hasExpired
 }
+
+/** Opens the page that a link names. Of an expired session nothing stays beneath it. */
+export const openLinkedPage = (address: string, method?: NavigationMethod) =>
+  openAddress(address, endExpiredSession() ? 'reLaunch' : method)
 
 /** Run by the funnel page: opens the target that `goto` has stored. */
 export async function openPendingTarget() {

@@ -21,6 +21,7 @@ import { lifetimeHours } from '../cards/lessonCard'
 import { LEAD_IN_PATH, UNSUPPORTED_LESSON } from './leadIn'
 import {
   createShareCard,
+  endStaleVisit,
   isStaffVisit,
   ownRoles,
   reasonOf,
@@ -157,7 +158,10 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
 
   const watchLesson = () => toPath('/pages/live/files/txLiveRoom/index', { id: live_id, period_id: live_campPeriod })
 
-  onMounted(enter)
+  onMounted(() => {
+    endStaleVisit()
+    return enter()
+  })
   useAppEvent('loginUpdata', enter)
   // Staff may have approved a visitor who waits for review.
   usePageReturn(() => notice.value && !lesson.value && enter())

@@ -20,6 +20,7 @@ import { signUpPath } from '../cards/lessonCard'
 import { BindResult } from './bindResult'
 import {
   createShareCard,
+  endStaleVisit,
   isStaffVisit,
   reasonOf,
   reportVisit,
@@ -160,6 +161,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   })
 
   onMounted(() => {
+    endStaleVisit()
     if (!isSignedIn()) return sheets.askSignIn()
     staffMode.value = hasAnyRole(user.userRoles, ['manager', 'shop', 'pharmacy_admin', 'customer_service'])
     return enter()

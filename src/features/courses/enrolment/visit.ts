@@ -2,9 +2,11 @@ import type { Id } from '@/api/types/common'
 import type { LiveSharerBinding } from '@/api/types/live'
 import { mergeUserInfo } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
+import { endExpiredSession } from '@/features/app/links/funnel'
 import type { MpShare } from '@/features/sharing/share/mpShare'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { alert } from '@/platform/feedback'
+import { hasPreviousPage } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { failureText, ignoreApiError } from '@/utils/failure'
 import { asList, asRecord, firstText } from '@/utils/loose'
@@ -19,6 +21,9 @@ export interface PageFailure {
   message: string
   additionalInfo: Record<string, unknown>
 }
+
+/** The web may open such a page by its own address. Then it stands alone, and takes a visitor with an expired session as a guest. */
+export const endStaleVisit = () => !hasPreviousPage() && endExpiredSession()
 
 /** The words for a failed request. Anything else is a bug, and is thrown on. */
 export function reasonOf(error: unknown) {
