@@ -22,7 +22,10 @@ export interface PageFailure {
   additionalInfo: Record<string, unknown>
 }
 
-/** The web may open such a page by its own address. Then it stands alone, and takes a visitor with an expired session as a guest. */
+/**
+ * The web may open such a page by its own address. Then it stands alone, and takes a visitor with an expired session as a
+ * guest.
+ */
 export const endStaleVisit = () => !hasPreviousPage() && endExpiredSession()
 
 /** The words for a failed request. Anything else is a bug, and is thrown on. */

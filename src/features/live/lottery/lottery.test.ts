@@ -94,7 +94,7 @@ describe('a draw', () => {
   })
 
   it.each([
-    [{ errMsg: 'request:fail' }, '网络连接失败，请检查网络'],
+    [{ errMsg: 'request:fail' }, '抽奖失败，请重试'],
     [{ body: { data: null } }, '抽奖结果为空'],
     [{ status: 400, body: { code: 400, msg: '活动已结束' } }, '活动已结束'],
   ])('stops at %j', async (answer, told) => {

@@ -98,9 +98,10 @@ export function useLottery(live_id: string, activity_id: string) {
     timers.clear()
     spin.start()
     timers.after(DRAW_TIMEOUT_MS, () => fail('抽奖超时，请稍后重试'))
-    apiRequest('postMarketingActivityUserDraw', { id: activity_id, live_id, _timeout: REQUEST_TIMEOUT_MS }).then(
+    const request = { id: activity_id, live_id, _timeout: REQUEST_TIMEOUT_MS, noMessageFor: ['dropped'] as const }
+    apiRequest('postMarketingActivityUserDraw', request).then(
       (answer) => isCurrent() && land(unwrapAnswer(answer), drawn),
-      () => isCurrent() && fail(),
+      (error) => isCurrent() && fail(error instanceof ApiError && error.unanswered ? '抽奖失败，请重试' : undefined),
     )
   }
 
