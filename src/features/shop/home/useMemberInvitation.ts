@@ -5,18 +5,15 @@ import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { usePageShow } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
-import { ApiError, hasCode } from '@/utils/failure'
-import { isPresent } from '@/utils/loose'
+import { hasCode } from '@/utils/failure'
+import { asRecord, asText } from '@/utils/loose'
 
 /** The server first wants a phone number or a WeChat, for which the request function asks. */
 const WANTS_BINDING = [40004, 40005]
 
-/** Whether the server has refused the invitation itself. A missing sign-in or answer leaves it open. */
+/** Whether the server has refused the invitation itself. A fault of its own, with a code that begins with 5, leaves it open. */
 const isRefusal = (error: unknown) =>
-  error instanceof ApiError &&
-  isPresent(error.code) &&
-  !error.unanswered &&
-  !WANTS_BINDING.some((code) => hasCode(error, code))
+  asText(asRecord(error).code).startsWith('4') && !WANTS_BINDING.some((code) => hasCode(error, code))
 
 /** A representative's invitation, left by a shared link. It is offered to a signed-in customer until she answers. */
 export function useMemberInvitation() {
