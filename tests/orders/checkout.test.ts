@@ -1,10 +1,10 @@
-import { failNext, holdNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { setPayMethod } from '../../sandbox/rest/orders/medicineOrderControls'
 import { addresses } from '../../sandbox/seed/account/addresses'
 import { accounts } from '../../sandbox/seed/account/users'
 import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
+import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
@@ -99,6 +99,26 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
   await app.isAt(LIST)
   expect(newOrders()).toMatchObject([{ pay_status: 2 }])
   expect(requestsTo('payOrder')).toHaveLength(4)
+})
+
+test('a payment that the server books late is not taken again, even after a restart', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.tap('确认订单')
+  await app.sees('微信支付')
+  const [data] = newOrders().map(medicineOrderRecord)
+  await app.answerDevice('微信支付')
+  await app.isAt(LIST)
+
+  answerNext({ name: 'getOrderDetail', data, times: 4 })
+  await app.page.getByRole('link', { name: data?.order_code }).click()
+  await app.tap('支付订单')
+  await app.seesToast('支付结果确认中')
+  await app.page.reload()
+  await app.tap('支付订单')
+  await app.seesToast('支付结果确认中')
+  await app.tap('支付订单')
+  await app.sees('订单待商家确认')
+  expect(deviceCalls('payment.request')).toHaveLength(1)
 })
 
 test('who leaves while the payment is prepared learns that the order exists', async ({ app }) => {

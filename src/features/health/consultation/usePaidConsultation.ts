@@ -51,6 +51,7 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
     note('asked')
 
     const paid = await pay({
+      bill: `consultation:${record_id}`,
       request: () =>
         apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor: [PAYMENT_REFUSED] }).catch(
           (error) => {

@@ -8,6 +8,7 @@ import { isAnyOf, PayStatus } from './codes'
 export const useMedicinePayment = (onPaid: (orderId: Id) => unknown, method: WechatPayMethod = 'app_wechat') =>
   usePayment(
     (id) => ({
+      bill: `medicineOrder:${id}`,
       request: () => apiRequest('payOrder', { id, method, noMessageFor: [PAYMENT_REFUSED] }),
       async isPaid() {
         const { data } = await apiRequest('getOrderDetail', { id, noMessage: true })
