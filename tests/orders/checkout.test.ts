@@ -10,6 +10,7 @@ import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import { RecipeId } from '../../sandbox/seed/health/recipes'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { enterSmsCode } from '../support/sms'
 
 const PAYMENT = '/pages/order/payment'
@@ -179,9 +180,7 @@ test('an order whose payment was cancelled waits under "待付款", where it is 
 
 test('after a confirmation without an answer, buying the same goods asks first', async ({ app }) => {
   await app.open(PAYMENT, { as: 'customer', query: twoPackages })
-  await app.page.route('**/mp/user_order', (route) =>
-    route.request().method() === 'PUT' ? route.fetch().then(() => route.abort()) : route.fallback(),
-  )
+  await loseAnswer(app, 'editOrder')
   await app.tap('确认订单')
   await app.answerModal('没有收到服务器的答复')
 
