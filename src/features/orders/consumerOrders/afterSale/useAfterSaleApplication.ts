@@ -45,7 +45,8 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
     items: rows.value.map((row) => ({ id: row.id, num: row.quantity })),
   })
 
-  async function isUnderWay() {
+  async function hasBegun() {
+    if (order.data?.has_ongoing_after_sale) return false
     const { data } = await apiRequest('getMallOrderDetail', { id: id ?? '', noMessage: true })
     return Boolean(data?.has_ongoing_after_sale)
   }
@@ -53,7 +54,7 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
   const submission = useSubmit({
     check: () => refusal.value,
     send: () =>
-      takeStep('createMallAfterSale', request(), isUnderWay).catch((error) => {
+      takeStep('createMallAfterSale', request(), hasBegun).catch((error) => {
         ignoreApiError(error)
         toastError('提交失败')
         return false
