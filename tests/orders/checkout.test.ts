@@ -122,7 +122,7 @@ test('a payment that the server books late is not taken again, even after a rest
   expect(deviceCalls('payment.request')).toHaveLength(1)
 })
 
-test('nothing on the page can change while its order is sent, and the way back stays open', async ({ app }) => {
+test('nothing on the page can change while its order is sent', async ({ app }) => {
   await app.open(PAYMENT, { as: 'customer', query: twoPackages })
   const address = app.button(/配送至/)
   await address.waitFor()
@@ -133,6 +133,14 @@ test('nothing on the page can change while its order is sent, and the way back s
   await app.comeBack()
   await app.quiet()
   await expect(address.click({ trial: true, timeout: 1000 })).rejects.toThrow('Timeout')
+  release()
+})
+
+test('the way back stays open while an order is sent', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  const release = holdNext({ name: 'editOrder' })
+  await app.tap('确认订单')
+  await expect.poll(() => requestsTo('editOrder')).toHaveLength(1)
   await app.page.locator('.uni-page-head-btn').first().click()
   await app.isAt('/pages/index/index')
   await app.page.getByRole('tab', { name: '我的' }).click()
