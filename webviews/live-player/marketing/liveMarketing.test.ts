@@ -202,6 +202,16 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value).toBeUndefined()
   })
 
+  it('opens with the result of a draw, and leaves the next packet on the ribbon', async () => {
+    const { redPacket, signal, onSideActivityEntryTap } = setUp({ [DETAIL]: () => WON })
+    await signal('liveRedPacketEnabled', { red_packet_id: 6 })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    expect(redPacket.shown.value?.packetId).toBe('5')
+    redPacket.close()
+    onSideActivityEntryTap()
+    expect(redPacket.shown.value?.packetId).toBe('6')
+  })
+
   it("never shows a closed packet's late answer", async () => {
     const { redPacket } = setUp({
       [DETAIL]: ({ id }) => (id === '1' ? sleep(500).then(() => WON) : { status: 'issued' }),
@@ -215,10 +225,15 @@ describe('the red packet popup', () => {
 
   it.each([
     ['never comes', Infinity, 5],
-    ['comes with the third', 3, 3],
+    ['comes with the third, after a failure', 3, 3],
   ])('asks for the result after the deadline when it %s', async (_, drawnAt, fetches) => {
     const waiting = { status: 'issued', is_participated: true, issued_at: new Date().toISOString(), countdown: 3 }
-    const { redPacket } = setUp({ [DETAIL]: () => (requests(DETAIL) > drawnAt ? WON : waiting) })
+    const { redPacket } = setUp({
+      [DETAIL]: () => {
+        if (requests(DETAIL) === 2) throw new ApiError('服务器异常')
+        return requests(DETAIL) > drawnAt ? WON : waiting
+      },
+    })
     await redPacket.open({ packetId: 5 })
     await pass(3999)
     expect(requests(DETAIL)).toBe(1)
