@@ -192,6 +192,17 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 
+  it('finds out that a sign-up has counted although its answer got lost', async () => {
+    const { redPacket } = setUp({
+      [DETAIL]: () => ({ status: 'issued', is_participated: requests(SIGN_UP) > 0 }),
+      [SIGN_UP]: refuse('接口超时'),
+    })
+    await redPacket.open({ packetId: 5 })
+    redPacket.shown.value?.onLiveRedPacketGrab()
+    await pass(750)
+    expect([redPacket.shown.value?.view.value.status, toastText.value]).toEqual(['等待开奖', '参与成功'])
+  })
+
   it('shows a refused sign-up and then closes', async () => {
     const { redPacket } = setUp({ [DETAIL]: () => ({ status: 'issued' }), [SIGN_UP]: refuse('人数已满') })
     await redPacket.open({ packetId: 5 })
@@ -277,6 +288,18 @@ describe('the coupon popup', () => {
     coupon.close()
     await pass(750)
     expect([coupon.shown.value?.hint.value, toastText.value, requests(CLAIM)]).toEqual([text, text, 1])
+  })
+
+  it('finds out that a coupon was granted although the answer got lost', async () => {
+    const { coupon } = setUp({
+      [RESULT]: () => ({ is_claimed: requests(CLAIM) > 0, name: '暖冬券', type: 'discount' }),
+      [CLAIM]: refuse('接口超时'),
+    })
+    coupon.open({ couponId: 1 })
+    await pass()
+    void coupon.shown.value?.onLiveCouponGrab()
+    await pass(750)
+    expect([coupon.shown.value?.detail.value.name, toastText.value]).toEqual(['暖冬券', '抢券成功'])
   })
 
   it('keeps a claim under way when another activity takes its place', async () => {

@@ -71,10 +71,19 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     return isOpen
   }
 
+  async function participate() {
+    try {
+      await liveAppRequest('postMarketingLiveRedPacketParticipate', payload)
+    } catch (error) {
+      // The server may have signed the viewer up although its answer got lost.
+      if (!(await fetchSilently())?.isParticipated) throw error
+    }
+  }
+
   async function signUp() {
     phase.value = 'opening'
     try {
-      await withOpenAnimation(clock, liveAppRequest('postMarketingLiveRedPacketParticipate', payload))
+      await withOpenAnimation(clock, participate())
     } catch (error) {
       if (isOpen) showFailure(reasonOf(error, '参与失败'))
       return
