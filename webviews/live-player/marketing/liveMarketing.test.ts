@@ -183,12 +183,12 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value).toBeUndefined()
   })
 
-  it('learns of a draw that was missed', async () => {
+  it('learns of a draw that was missed, at the second question if the first fails', async () => {
     const { redPacket, server, events } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
     await redPacket.open({ packetId: 5 })
-    server[DETAIL] = () => WON
+    server[DETAIL] = () => (requests(DETAIL) === 2 ? refuse('服务器异常')() : WON)
     events.emit('rejoined')
-    await pass()
+    await pass(4000)
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 

@@ -28,7 +28,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
   let isOpen = true
 
   const fetchSilently = () => fetchLiveRedPacketDetail({ silent: true })
-  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp: () => phase.value === 'participated' })
+  const hasSignedUp = () => phase.value === 'participated'
+  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp })
 
   const view = computed(() =>
     describeRedPacket({
@@ -126,6 +127,12 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     }
   }
 
+  /** After a gap, in which the notice of the draw may have been missed. */
+  function refresh() {
+    if (hasSignedUp() && !detail.value?.isDrawn) drawWatch.refreshDetail()
+    else void fetchSilently()
+  }
+
   const isOffer = () => phase.value === 'idle' && detail.value?.canGrab === true
 
   function end() {
@@ -145,7 +152,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     onLiveRedPacketGrab,
     onLiveRedPacketWithdraw,
     onDrawn: drawWatch.refreshDetail,
-    refresh: fetchSilently,
+    refresh,
     end,
   }
 }
