@@ -25,6 +25,7 @@ test('a manager starts a lottery; a viewer wins, claims, loses and reads the rec
   await app.isAt(LOTTERY, { activity_id: String(ActivityId.nineGrid) })
   const lit = app.page.locator('[aria-current=true]')
   await app.tap('立即抽奖 剩余 2 次')
+  await app.comeBack()
   await app.sees('恭喜中奖', '剩余 1 次')
   await expect(lit).toHaveText('满99减20券')
   await app.tap('去领取')
