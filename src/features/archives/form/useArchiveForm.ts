@@ -87,9 +87,12 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const priceProblem = () =>
     Boolean(goods.stored.quotes || hasProducts(archive)) && !goods.terms.price && '一口价不能为0'
 
+  /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
+  const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
+
   function savingProblem() {
     if (missing.value.length) return '加载失败，请重试'
-    return loading.value ? '加载中，请稍候' : priceProblem()
+    return loading.value ? '加载中，请稍候' : idCardProblem() || priceProblem()
   }
 
   const saving = useArchiveSaving({
