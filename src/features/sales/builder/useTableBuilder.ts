@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PersonChoice } from '@/api/types/family'
+import type { HealthQuestion } from '@/api/types/healthQuestion'
 import type { MemberRecord } from '@/api/types/member'
 import type { PackageRecord } from '@/api/types/packages'
 import { apiRequest } from '@/common/request'
@@ -16,7 +17,7 @@ import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { asNumber } from '@/utils/loose'
-import { draftProblem, type OrderDraft } from './builderRules'
+import { draftProblem, genderOf, type OrderDraft } from './builderRules'
 
 /** The three steps in which a representative makes a health table for a member, and its sharing. */
 export function useTableBuilder() {
@@ -32,6 +33,9 @@ export function useTableBuilder() {
   })
   const share = useTableShare()
   const busy = useBusy()
+  /** The answers, which outlive a step back. `asked` tells of which package, person and sex. */
+  const questions = ref<HealthQuestion[]>([])
+  let asked = ''
   /** Confirming the same answers again only reopens the share sheet. */
   let created: { id: Id; info_json: string } | undefined
 
@@ -65,6 +69,9 @@ export function useTableBuilder() {
     const problem = draftProblem(draft, hasRx(chosen))
     if (problem) return toast(problem)
     created = undefined
+    const next = [chosen.id, draft.memberId, draft.personId, genderOf(draft)].join()
+    if (next !== asked) questions.value = []
+    asked = next
     step.value = 'questions'
   }
 
@@ -96,6 +103,7 @@ export function useTableBuilder() {
     step,
     goods,
     draft,
+    questions,
     share,
     busy,
     choosePackage,
