@@ -100,6 +100,12 @@ export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_
 
 /** The routes of the open pages from the bottom up, without a leading "/". */
 const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
+
+/** Goes back to the nearest page of this path, and opens it with the query only if there is none below this one. */
+export function goBackTo(path: string, query?: Query) {
+  const delta = pageRoutes().reverse().indexOf(path.slice(1), 1)
+  return delta > 0 && hasPreviousPage(delta) ? goBack(delta) : reLaunch(path, query)
+}
 export const currentRoute = () => pageRoutes().pop() ?? ''
 export const rootRoute = () => (hasPreviousPage() ? (pageRoutes()[0] ?? '') : currentRoute())
 export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path

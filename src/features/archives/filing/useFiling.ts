@@ -1,4 +1,4 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { ArchiveQuote } from '@/api/types/share'
@@ -6,7 +6,7 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { goBackOrHome, reLaunch, toPath } from '@/platform/navigation'
+import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { WizardPath } from '../paths'
@@ -14,7 +14,7 @@ import { createdId } from '../shareTable/runningTask'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
 import { useTableShare } from '../shareTable/useTableShare'
 import { RunType, useRunTarget } from '../wizard/run'
-import { buildSignData, validateQuestionnaire } from './questions'
+import { askedKey, buildSignData, recordKey, validateQuestionnaire } from './questions'
 import { LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from './useArchiveSaving'
 
 export type FilingAction = DraftAction | '分享客户'
@@ -31,12 +31,18 @@ interface FilingOptions {
 
 /** The wizard's last step, with a package or without: shares the target with the customer, or stores it as an archive. */
 export function useFiling({ type, questions, problem, goods, skillGroup }: FilingOptions) {
-  const { target } = useRunTarget(type)
+  const { target, write } = useRunTarget(type)
   const person = computed(() => target.value.drugUser)
   const isOrder = type === RunType.order
-  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(buildSignData(person.value))
+  const kept = target.value.signData
+  const firstSignData = kept.of === recordKey(person.value) ? kept.list : buildSignData(person.value)
+  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(firstSignData)
   const share = useTableShare()
   let lastAction: FilingAction | undefined
+
+  // A step back closes this page, and the next one goes on from these answers.
+  watch(signData, (list) => write({ signData: { of: recordKey(person.value), list } }))
+  watch(questions, (list) => list.length && write({ questions: { of: askedKey(target.value), list } }))
 
   /** An order shows the trainee's own name and phone; an archive shows those of their member record. */
   const customer = useResource(async () => {
@@ -76,7 +82,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
       if (person.value.is_manual || label === '分享客户') return shareToCustomer(label === '分享医生')
       return saving[label]()
     },
-    leave: () => (lastAction === '保存草稿' ? reLaunch(WizardPath.archives, archivesOfTrainee()) : goBackOrHome()),
+    leave: () => (lastAction === '保存草稿' ? goBackTo(WizardPath.archives, archivesOfTrainee()) : goBackOrHome()),
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 

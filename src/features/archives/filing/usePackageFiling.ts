@@ -12,7 +12,7 @@ import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup } from './lookups'
-import { buildSignData, isSameRecord } from './questions'
+import { buildSignData, isSameRecord, keptQuestions } from './questions'
 import { useFiling } from './useFiling'
 
 /** The last step of an order or an archive that has a package, ready or customised. */
@@ -33,6 +33,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
     () => (target.value.drugUser.is_manual ? undefined : combo.value.id),
     () => target.value.drugUser.sex,
     () => target.value.drugUser.id,
+    () => keptQuestions(target.value),
   )
   const generating = useBusy()
   const filing = useFiling({
