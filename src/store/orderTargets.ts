@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { reactive, ref, type Ref, type UnwrapNestedRefs } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
+import type { Id } from '@/api/types/common'
 import type { DoctorRecord } from '@/api/types/doctor'
 import type { MedicationUser } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
@@ -15,9 +16,10 @@ export interface CartItem extends QuoteRecord {
   cartNum?: number
 }
 
-/** What staff have answered on the last page, and `of` whom. */
+/** What staff have answered on the last page about a person, and for which package. */
 interface Answered<Question> {
-  of: string
+  person: MedicationUser
+  packageId?: Id
   list: Question[]
 }
 
@@ -46,8 +48,8 @@ export const emptyTarget = (): OrderTarget => ({
   doctor: {},
   items: [],
   isCustomized: false,
-  questions: { of: '', list: [] },
-  signData: { of: '', list: [] },
+  questions: { person: {}, list: [] },
+  signData: { person: {}, list: [] },
 })
 
 const COMMON_PARTS = ['user', 'pharmacy', 'combo', 'address', 'drugUser'] as const

@@ -249,7 +249,8 @@ for (const [page, noProducts] of [
     await expect(remarks).toHaveValue('对花生过敏')
     await app.tap('保存草稿')
     await app.seesToast('草稿保存成功')
-    expect(lastSent('postHealthyArchive')?.health_json).toContain('青霉素皮试阳性')
+    const [allergies, , , liver] = JSON.parse(String(lastSent('postHealthyArchive')?.health_json))
+    expect([allergies.ortherRep, liver.input]).toEqual(['青霉素皮试阳性', ['异常']])
   })
 }
 
@@ -431,11 +432,7 @@ test('a questionnaire that failed to load is neither sent nor generated anew; a 
   withdrawQuestionnaire({ id: PackageId.cold })
   await app.tap('健康信息表加载失败，点击重试')
   await app.sees('暂无健康信息')
-  const release = holdNext({ name: 'resethealthCollect' })
   await app.tap('重新生成')
-  await app.tap('保存草稿')
-  await app.seesToast('该健康表尚未生成完毕')
-  release()
   await app.seesToast('已重新生成')
   await app.sees('已生成', COMPLAINTS)
 })

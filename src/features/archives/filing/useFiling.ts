@@ -7,14 +7,13 @@ import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
-import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { WizardPath } from '../paths'
 import { createdId } from '../shareTable/runningTask'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
 import { useTableShare } from '../shareTable/useTableShare'
 import { RunType, useRunTarget } from '../wizard/run'
-import { askedKey, buildSignData, recordKey, validateQuestionnaire } from './questions'
+import { signDataOf, validateQuestionnaire } from './questions'
 import { LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from './useArchiveSaving'
 
 export type FilingAction = DraftAction | '分享客户'
@@ -35,14 +34,16 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   const person = computed(() => target.value.drugUser)
   const isOrder = type === RunType.order
   const kept = target.value.signData
-  const firstSignData = kept.of === recordKey(person.value) ? kept.list : buildSignData(person.value)
-  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(firstSignData)
+  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(signDataOf(person.value, kept.person, kept.list))
   const share = useTableShare()
   let lastAction: FilingAction | undefined
 
   // A step back closes this page, and the next one goes on from these answers.
-  watch(signData, (list) => write({ signData: { of: recordKey(person.value), list } }))
-  watch(questions, (list) => list.length && write({ questions: { of: askedKey(target.value), list } }))
+  watch(signData, (list) => write({ signData: { person: person.value, list } }))
+  watch(questions, function keep(list) {
+    const packageId = target.value.combo.id
+    if (list.length) write({ questions: { person: person.value, packageId, list } })
+  })
 
   /** An order shows the trainee's own name and phone; an archive shows those of their member record. */
   const customer = useResource(async () => {
@@ -60,7 +61,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   }
 
   async function shareToCustomer(toDoctor: boolean) {
-    const table_id = await createdId(withLoading(() => apiRequest('createShare', table({ toDoctor }))))
+    const table_id = await createdId(apiRequest('createShare', table({ toDoctor })))
     const { id: student, user_id: phone_user_id } = target.value.user
     if (table_id)
       share.open({ table_id, student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone })

@@ -2,12 +2,19 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
+import { asText } from '@/utils/loose'
 import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
   ...person,
   age: ageOf(person, ['birth_date', 'id_card']),
 })
+
+const IDENTITY = ['name', 'phone', 'sex', 'id_card'] as const
+
+/** Finds a typed person on record. The age does not count, since the server keeps it as a birth date. */
+export const isOnRecord = (typed: Partial<Pick<FamilyMember, (typeof IDENTITY)[number]>>) => (stored: FamilyMember) =>
+  IDENTITY.every((field) => asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase())
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 
@@ -24,9 +31,11 @@ interface ChooserQuery {
   name?: string
   phone?: string
   hasRX: boolean
+  /** The person who has been chosen so far. */
+  chosen?: Id
 }
 
-/** Lists a customer's persons, and takes the one that staff choose. */
+/** Lists a customer's persons, and takes the one that staff choose, or the chosen one's new record once it has changed. */
 export const openPersonChooser = (query: ChooserQuery, take: (person: FamilyMember) => unknown) =>
   toPath(
     WizardPath.persons,

@@ -41,12 +41,6 @@ export function withReceiver(person: PersonFields, receiver: PersonFields, last:
   }
 }
 
-/** Whether a typed person is one on record. The age is left out, since the server keeps it as a birth date. */
-export function isOnRecord(typed: PersonFields, stored: FamilyMember) {
-  const known = personFields(stored)
-  return (['name', 'phone', 'gender', 'id_card'] as const).every((field) => known[field] === typed[field])
-}
-
 /** The problem of the first value that is blank. */
 export const firstBlank = (...checks: [value: string, problem: string][]) =>
   checks.find(([value]) => !value.trim())?.[1]

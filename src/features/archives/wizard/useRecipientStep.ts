@@ -15,16 +15,8 @@ import { assignExisting } from '@/utils/object'
 import { validationRules } from '@/utils/validationRules'
 import { hasRx } from '../goods/goods'
 import { WizardPath } from '../paths'
-import { openPersonChooser } from '../persons/persons'
-import {
-  addressProblem,
-  isOnRecord,
-  personFields,
-  personProblem,
-  receiverOf,
-  withReceiver,
-  type PersonFields,
-} from './recipient'
+import { isOnRecord, openPersonChooser } from '../persons/persons'
+import { addressProblem, personFields, personProblem, receiverOf, withReceiver, type PersonFields } from './recipient'
 import { useRunTarget, type Run } from './run'
 
 const LEFT_TO_CUSTOMER: MedicationUser = { is_manual: true, info_json: '', family_member_id: 0 }
@@ -95,7 +87,7 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   async function findOnRecord() {
     const persons = await fetchPersonsOf(user.user_id)
     const shown = storedPerson.value
-    const found = persons.find((stored) => (shown ? sameId(stored.id, shown.id) : isOnRecord(person, stored)))
+    const found = persons.find(shown ? ({ id }) => sameId(id, shown.id) : isOnRecord({ ...person, sex: person.gender }))
     if (!found) return
     storedPerson.value = found
     assignExisting(person, personFields(found))
@@ -132,7 +124,16 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   })
 
   const choosePerson = () =>
-    openPersonChooser({ userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) }, take)
+    openPersonChooser(
+      {
+        userId: user.user_id,
+        name: user.name,
+        phone: user.phone,
+        hasRX: hasRx(combo),
+        chosen: storedPerson.value?.id,
+      },
+      take,
+    )
 
   // The last page may choose another person, whom this step then shows too.
   watch(
