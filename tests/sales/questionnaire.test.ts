@@ -141,6 +141,7 @@ test.describe('the builder', () => {
     await choose(app, '否')
     await app.tap('上一步')
     await app.tap('下一步')
+    await app.sees('男性问题')
     await expect(app.page.getByRole('radio', { name: '否', exact: true })).toBeChecked()
     // A table that arrived after a step back would be shared with the terms of before.
     const release = holdNext({ name: 'createdShare' })
