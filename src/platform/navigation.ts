@@ -100,15 +100,15 @@ export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_
 
 /** The routes of the open pages from the bottom up, without a leading "/". */
 const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
+export const currentRoute = () => pageRoutes().pop() ?? ''
+export const rootRoute = () => (hasPreviousPage() ? (pageRoutes()[0] ?? '') : currentRoute())
+export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path
 
-/** Goes back to the nearest page of this path, and opens it with the query only if there is none below this one. */
+/** Goes back to the nearest open page of this path. Without one, the path is opened alone. */
 export function goBackTo(path: string, query?: Query) {
   const delta = pageRoutes().reverse().indexOf(path.slice(1), 1)
   return delta > 0 && hasPreviousPage(delta) ? goBack(delta) : reLaunch(path, query)
 }
-export const currentRoute = () => pageRoutes().pop() ?? ''
-export const rootRoute = () => (hasPreviousPage() ? (pageRoutes()[0] ?? '') : currentRoute())
-export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path
 
 /** The top page's query, decoded exactly once on every platform. */
 export function currentPageQuery(): Record<string, string> {

@@ -432,8 +432,12 @@ test('a questionnaire that failed to load is neither sent nor generated anew; a 
   withdrawQuestionnaire({ id: PackageId.cold })
   await app.tap('健康信息表加载失败，点击重试')
   await app.sees('暂无健康信息')
+  const release = holdNext({ name: 'healthCollect' })
   await app.tap('重新生成')
   await app.seesToast('已重新生成')
+  await app.tap('保存草稿')
+  await app.seesToast('加载中')
+  release()
   await app.sees('已生成', COMPLAINTS)
 })
 

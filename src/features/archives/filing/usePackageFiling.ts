@@ -68,7 +68,8 @@ export function usePackageFiling({ type, customize = false }: Run) {
 
   const changePerson = () =>
     openPersonChooser(
-      { userId: target.value.user.user_id, hasRX: hasRx(combo.value), chosen: target.value.drugUser.id },
+      { userId: target.value.user.user_id, hasRX: hasRx(combo.value) },
+      () => target.value.drugUser.id,
       function take(person) {
         const last = target.value.drugUser
         write({ drugUser: asMedicationUser(person) })

@@ -163,6 +163,6 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     incomplete: computed(() => missing.value.length > 0),
     retry: () => missing.value.forEach((part) => part.load()),
     changePerson: () =>
-      openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx, chosen: person.data?.id }, takePerson),
+      openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }, () => person.data?.id, takePerson),
   })
 }

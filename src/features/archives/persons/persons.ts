@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
-import { asText } from '@/utils/loose'
+import { asText, sameId } from '@/utils/loose'
 import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
@@ -31,14 +31,24 @@ interface ChooserQuery {
   name?: string
   phone?: string
   hasRX: boolean
-  /** The person who has been chosen so far. */
-  chosen?: Id
 }
 
-/** Lists a customer's persons, and takes the one that staff choose, or the chosen one's new record once it has changed. */
-export const openPersonChooser = (query: ChooserQuery, take: (person: FamilyMember) => unknown) =>
+/**
+ * Lists a customer's persons, and takes the one that staff choose. An allergy that they add to the `current` one there is
+ * taken over too, even if they do not choose again.
+ */
+export const openPersonChooser = (
+  query: ChooserQuery,
+  current: () => Id | undefined,
+  take: (person: FamilyMember) => unknown,
+) =>
   toPath(
     WizardPath.persons,
     { ...query, userId: query.userId || undefined, mode: 'select' },
-    { answers: { selectDrugUser: take } },
+    {
+      answers: {
+        selectDrugUser: take,
+        updateDrugUsers: (persons) => persons.filter(({ id }) => sameId(id, current())).forEach(take),
+      },
+    },
   )

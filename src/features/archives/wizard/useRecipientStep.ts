@@ -125,13 +125,8 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
 
   const choosePerson = () =>
     openPersonChooser(
-      {
-        userId: user.user_id,
-        name: user.name,
-        phone: user.phone,
-        hasRX: hasRx(combo),
-        chosen: storedPerson.value?.id,
-      },
+      { userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) },
+      () => storedPerson.value?.id,
       take,
     )
 
