@@ -16,6 +16,7 @@ import { packet, u8 } from '../../../sandbox/im/wire'
 import { signIn, userOf, type Account } from '../../../sandbox/seed/account/users'
 import { startSandbox, type Sandbox } from '../../../sandbox/server'
 import { useWukongImStore } from '.'
+import { useVoiceCallStore } from '../voiceCall'
 
 // The store on the real client library, over real sockets to the sandbox's IM server.
 
@@ -109,11 +110,12 @@ it('lets the newer of two logins win, also over a socket that is still opening',
 
 it('keeps the open call when the credentials are renewed, until the session ends', async () => {
   await im.login(credentials())
-  storage.set('_voice_call_channel_id', CHAT.channelID)
+  const call = useVoiceCallStore()
+  call.enterCall({ channelId: CHAT.channelID })
   await im.login(credentials())
-  expect(storage.get('_voice_call_channel_id')).toBe(CHAT.channelID)
+  expect(call.isCallOpen).toBe(true)
   await im.destroy()
-  expect(storage.get('_voice_call_channel_id')).toBeUndefined()
+  expect(call.isCallOpen).toBe(false)
 })
 
 it('stays signed out when the session ends during a login', async () => {
