@@ -103,7 +103,7 @@ export const useVoiceCallStore = defineStore('voiceCall', {
       }
       const opens = invite ? invite.then(open) : open()
       this.opening = opens
-        .then((opened) => opened && pollUntil(() => this.isCallOpen, PAGE_WAIT), ignore)
+        .then((opened) => opened && pollUntil(() => !this.openedCall, PAGE_WAIT), ignore)
         .finally(() => (this.opening = undefined))
       return opens
     },

@@ -157,7 +157,8 @@ describe('call signals', () => {
     on('voiceCallRemoteEnded', ended)
     const handled = [signal(invite), signal(invite, { fromUID: 'im:third' }), signal('语音通话已结束')]
     await handled[0]
-    useVoiceCallStore().enterCall({ channelId: 'im:peer' })
+    const call = useVoiceCallStore()
+    call.enterCall({ channelId: call.takeOpenedCall()?.channelId })
     await Promise.all(handled)
 
     expect(phone.navigations).toHaveLength(1)
