@@ -85,7 +85,7 @@ test.describe('a prescription', () => {
     await expect(app.page.getByLabel('姓名', { exact: true })).toHaveValue('张德福')
     await app.fill('姓名', '张德富')
     await app.tap('保存')
-    await expect(person(app, '张德富')).toBeVisible()
+    await expect(person(app, '张德富')).toBeChecked()
   })
 
   test('for a package goes to customer service while no doctor is online', async ({ app }) => {
