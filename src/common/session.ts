@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import type { UserRecord } from '@/api/types/user'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -123,4 +124,18 @@ export function forceLogout() {
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   if (!hasToken()) keep.push('env_systeam')
   void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
+}
+
+const renewals = new Set<() => unknown>()
+
+/** While the calling page is open, it signs in again by itself once its session has expired. */
+export function renewSessionBy(renew: () => unknown) {
+  renewals.add(renew)
+  onScopeDispose(() => renewals.delete(renew))
+}
+
+/** For a signed call that was refused: nobody is signed in, or no longer. */
+export function endExpiredSession() {
+  const renew = [...renewals].pop() ?? forceLogout
+  renew()
 }

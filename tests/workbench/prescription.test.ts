@@ -2,6 +2,7 @@ import { PNG } from 'pngjs'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { storedFiles } from '../../sandbox/media/storedFiles'
+import { revokeTokens } from '../../sandbox/seed/account/users'
 import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
 import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
@@ -194,6 +195,22 @@ test.describe('at a desk', () => {
     await desk.sees('加载失败')
     await expect(desk.button(/^(开方|拒绝)$/)).toHaveCount(0)
     expect(requestsTo('callUserJump')).toEqual([])
+  })
+
+  test('a doctor whose session ends while writing signs in again by the seat, and keeps the sheet', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet(undefined, '按时服药')
+    revokeTokens({ account: 'doctor' })
+    await desk.tab('历史诊断')
+    await desk.seesToast('已重新登录，请重试')
+    await desk.tap('重试')
+    await desk.tab('处方信息')
+
+    revokeTokens({ account: 'doctor' })
+    await desk.prescribe()
+    await expect(desk.messages).toContainText('处方已开好')
+    expect(recipes().get(RecipeId.pending).decision?.advice).toBe('按时服药')
   })
 
   test('a late profile keeps the advice, and what is stored is what was drawn', async ({ app }) => {

@@ -30,6 +30,7 @@ export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) 
   const open = computed(() => isOpen() && !accepted.value)
 
   async function decide(verdict: Verdict) {
+    await seat.signIn()
     await send(verdict, id)
     accepted.value = true
 

@@ -72,6 +72,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     if (!doctor || !patient) return
     if (!draft.diagnosis.trim()) return toastError('请补充诊断')
     if (!(await confirm({ content: '是否确认开处方？' }))) return
+    await seat.signIn()
 
     // Take a copy: the sheet can still be edited by keyboard during the upload, and the stored text must match the
     // picture.
@@ -83,8 +84,9 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
   }
 
   async function refuse(reason: string) {
-    if (await confirm({ content: '是否拒绝开处方？' }))
-      await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
+    if (!(await confirm({ content: '是否拒绝开处方？' }))) return
+    await seat.signIn()
+    await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
 
   return reactive({
