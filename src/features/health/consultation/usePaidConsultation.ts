@@ -11,7 +11,8 @@ import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
-import { asRecord, asText, sameId } from '@/utils/loose'
+import { isRefusal } from '@/utils/failure'
+import { sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { unopenedWith } from './unopened'
 import { waitForPayment } from './waitForPayment'
@@ -27,9 +28,6 @@ interface Asked {
   member_id: Id
   visit: ConsultationVisit
 }
-
-/** The codes of the server's own faults begin with 5. */
-const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')
 
 async function isRecordPaid(id: Id) {
   const { data } = await apiRequest('getConsultingRecordDetail', { id, t: Date.now(), noMessage: true })
