@@ -33,7 +33,8 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
 
   /** Signs in as the seat's doctor. Before a decision it does so again: a page may stay open for longer than a session. */
   async function signIn() {
-    if (needsDoctor) doctor.value = await signInAsSeatDoctor(seatId)
+    // Somebody may have signed in meanwhile in another window.
+    if (needsDoctor && maySignInAsSeat()) doctor.value = await signInAsSeatDoctor(seatId)
     if (hasLeft) handBack()
   }
 
