@@ -50,7 +50,7 @@ async function requestPayment({ doctorId, member_id, visit: { record_id } }: Ask
 }
 
 export function usePaidConsultation(sheet: { doctorId: string; seatNo: string }, closeSheet: () => void) {
-  /** The sheet shows this wait itself, because each poll's answer would hide the app's loading overlay. */
+  /** The sheet shows this wait itself: the customer may be on another page by then, which `withLoading` would cover. */
   const connecting = ref(false)
   const page = useLeave()
   /** What the customer has been asked to pay for last. */
