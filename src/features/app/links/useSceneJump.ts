@@ -2,9 +2,10 @@ import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { alert } from '@/platform/feedback'
-import { HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
+import { goBack, HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
+import { mayLeadAway } from '@/store/leadAway'
 import { ApiError, failureText } from '@/utils/failure'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
@@ -46,8 +47,13 @@ async function store(values: ScenePlan['remember']) {
   }
 }
 
+/** For a step that closes the pages beneath the jumper too. If the user stays with one of them, only the jumper closes. */
+const leadAway = async (step: () => Promise<boolean>) => ((await mayLeadAway()) ? step() : goBack())
+
 async function redirect(address: string) {
-  const opened = await openLinkedPage(address, isTabPath(address) ? 'reLaunch' : 'redirectTo')
+  const opened = isTabPath(address)
+    ? await leadAway(() => openLinkedPage(address, 'reLaunch'))
+    : await openLinkedPage(address, 'redirectTo')
   if (!opened) throw new Error('页面不存在')
 }
 
@@ -79,7 +85,7 @@ export function useSceneJump(query: JumperQuery) {
       if (isMemberInvitation(value)) {
         storage.set('memberSharer', value.query)
         // The home page offers the invitation.
-        if (storage.get('userinfo')) return void (await reLaunch(HOME_PATH))
+        if (storage.get('userinfo')) return void (await leadAway(() => reLaunch(HOME_PATH)))
       }
       if (value.path !== JUMPER_PATH) await follow(planScene(scene, value))
       else if (depth < DEEPEST_NESTING) await jump(value.query, depth + 1)

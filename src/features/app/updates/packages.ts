@@ -1,6 +1,7 @@
 import { saveRestartSnapshot } from '@/common/appRestartPersist'
 import { device } from '@/platform/device'
 import { downloadFile } from '@/platform/http'
+import { mayLeadAway } from '@/store/leadAway'
 import { ignore } from '@/utils/async'
 
 const HTTP_OK = 200
@@ -15,9 +16,13 @@ export async function downloadPackage(url: string, onProgress: (percent: number)
   return answer?.status === HTTP_OK ? answer.filePath : undefined
 }
 
-/** "wgt" is a hot-update package, "apk" a full one. Rejects when the installation fails. */
+/**
+ * "wgt" is a hot-update package, "apk" a full one. Rejects when the installation fails. The download may have taken
+ * minutes; if the user goes on with a live or a call, the new version starts with the next launch.
+ */
 export async function installAndRestart(filePath: string, kind: 'wgt' | 'apk') {
   await device.runtime.install(filePath)
+  if (!(await mayLeadAway())) return
   saveRestartSnapshot(kind)
   device.runtime.restart()
 }

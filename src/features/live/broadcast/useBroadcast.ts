@@ -11,6 +11,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
+import { holdUser } from '@/store/leadAway'
 import { oneAtATime } from '@/utils/async'
 import { firstText } from '@/utils/loose'
 import { createAudience } from './audience'
@@ -69,14 +70,16 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     void chooseAndShare({ bindLiveId: bindId, title: room.title, coverUrl: room.avatar, campPeriod, channel: 'wechat' })
   }
 
+  async function askToStop() {
+    if (!(await confirm(STOP_QUESTION))) return false
+    // Leave the channel first, or the notice that the live has ended would open its modal over the next page.
+    chat.leave()
+    await stream.stop()
+    return true
+  }
+
   async function leave() {
-    if (isPushing()) {
-      if (!(await confirm(STOP_QUESTION))) return
-      // Leave the channel first, or the notice that the live has ended would open its modal over the next page.
-      chat.leave()
-      await stream.stop()
-    }
-    await page.now(navigateBackFromPusher)
+    if (!isPushing() || (await askToStop())) await page.now(navigateBackFromPusher)
   }
 
   function closeSheets() {
@@ -100,6 +103,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     await stream.fitToStage()
   }
 
+  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(askToStop)), { flush: 'sync' })
   watch([openSheet, isPushing], fitCamera)
   watch(() => room.ended, closeSheets)
 
