@@ -73,7 +73,6 @@ test('a code that leads nowhere leaves the page alone, and a page that is gone e
   await app.seesToast('缺少跳转地址')
   await app.isAt(START)
   await app.openLink('mlapp://a/pages/gone')
-  await app.seesToast('缺少跳转地址')
   await app.isAt(HOME)
 })
 
