@@ -6,7 +6,7 @@ import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
 import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
 import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
 import { LiveBindId, LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
-import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { Anchor, LIVE_PUSHER } from '../support/Anchor'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
@@ -144,8 +144,12 @@ test('what comes from outside ends no live without the question', async ({ app, 
   await app.openLink('cjapp://a/c/nowhere')
   await app.seesToast('缺少跳转地址')
 
+  const tabCode = mapScene({ value: 'pages/mine/index' })
   const events = {
     'a code link': () => app.openLink(`cjapp://a/c/${SceneId.valid}?env_systeam=3`),
+    'a notification': () => app.tapNotification({ extras: { targetPage: 'pages/index/index' } }),
+    'a notification with a code': () =>
+      app.tapNotification({ extras: { targetPage: 'pages/index/jumper', query: `scene=${tabCode}` } }),
     'a share code': async () => {
       // The app looks at the clipboard every 3 s at most.
       await app.page.evaluate(() => {
@@ -155,7 +159,6 @@ test('what comes from outside ends no live without the question', async ({ app, 
       await app.comeBackWithClipboard(`！!${SceneId.valid}!`)
       await app.answerModal('是否打开对应页面？')
     },
-    'a notification': () => app.tapNotification({ extras: { targetPage: 'pages/index/index' } }),
   }
   for (const [name, happen] of Object.entries(events)) {
     await test.step(name, async () => {

@@ -1,10 +1,9 @@
 import { deliver } from '@/common/deliver'
-import { fetchRoomRecord } from '@/features/live/room/roomRequests'
 import { alert } from '@/platform/feedback'
 import { liveStatusOf } from '@/utils/liveRoom'
-import { log, logFailure } from './log'
-import { channelIdOf, hasEnded } from './record'
-import type { BroadcastRoom } from './useBroadcastRoom'
+import { log } from './log'
+import { channelIdOf } from './record'
+import { fetchQuietly, isRunning, type BroadcastRoom } from './useBroadcastRoom'
 
 // The server opens and closes the live on these two notices. They go on after the page has closed, and never reject.
 
@@ -29,21 +28,21 @@ function notify(room: BroadcastRoom, send: (isWanted: () => boolean) => Promise<
   return settled
 }
 
-const fetchRecord = async ({ bindId }: BroadcastRoom) =>
-  (await fetchRoomRecord(bindId, { noMessage: true }).catch(logFailure('getBindLiveInfo'))) ?? {}
-
 async function findChannel(room: BroadcastRoom) {
-  room.channelId ||= channelIdOf(await fetchRecord(room))
+  room.channelId ||= channelIdOf((await fetchQuietly(room.bindId)) ?? {})
   return room.channelId
 }
+
+// The server may refuse a notice whose first answer got lost, so its record says whether there is something to tell.
 
 export const notifyOpenLiveObs = (room: BroadcastRoom) =>
   notify(room, async (isWanted) => {
     const room_id = await findChannel(room)
     if (!room_id) log.warn('openLiveObs skipped: missing room_id')
     else if (await deliver('openLiveObs', { id: room.liveId, room_id }, { isWanted })) return
-    // The server may refuse a notice whose first answer got lost.
-    if (isWanted() && liveStatusOf((await fetchRecord(room)).status) !== 'live') void alert({ content: OPENING_FAILED })
+    if (!isWanted()) return
+    const record = await fetchQuietly(room.bindId)
+    if (liveStatusOf(record?.status) !== 'live') void alert({ content: OPENING_FAILED })
   })
 
 export const notifyStopLiveObs = (room: BroadcastRoom) =>
@@ -51,5 +50,5 @@ export const notifyStopLiveObs = (room: BroadcastRoom) =>
     const room_id = (await findChannel(room)) || undefined
     if (!room_id) log.warn('stopLiveObs without room_id')
     if (await deliver('stopLiveObs', { id: room.liveId, room_id }, { isWanted })) return
-    if (isWanted() && !hasEnded(await fetchRecord(room))) void alert({ content: STOP_FAILED })
+    if (isWanted() && (await isRunning(room.bindId))) void alert({ content: STOP_FAILED })
   })

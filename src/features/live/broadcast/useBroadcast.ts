@@ -18,7 +18,7 @@ import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
 import { followRoomNotices } from './roomNotices'
 import type { OpenSheet } from './stageHeight'
-import { useBroadcastRoom } from './useBroadcastRoom'
+import { isRunning, useBroadcastRoom } from './useBroadcastRoom'
 import { useMoreSheet } from './useMoreSheet'
 import { useRoomChat } from './useRoomChat'
 import { useStream } from './useStream'
@@ -43,12 +43,12 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
 
-  const { room, load, refresh, isRunning } = useBroadcastRoom(bindId)
+  const { room, load, refresh } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
   const isPushing = () => stream.phase === 'pushing'
   // Any viewer can send the notice of an opening, as often as they like.
   const leaveForViewer = oneAtATime(async () => {
-    if (!(await isRunning()) || isPushing()) return
+    if (!(await isRunning(bindId)) || isPushing()) return
     await untilOnScreen()
     await page.now(() => redirectPusherToLiveHybridWatch(bindId))
   }, OPENING_CHECK_PAUSE_MS)
