@@ -1,6 +1,7 @@
 import { endSession, PHONE_KEYS } from '@/common/session'
 import { toast } from '@/platform/feedback'
 import {
+  goBack,
   goBackOrHome,
   HOME_PATH,
   isPathOnTop,
@@ -9,7 +10,7 @@ import {
   type NavigationMethod,
 } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { isUserHeld } from '@/store/leadAway'
+import { isUserHeld, mayLeadAway } from '@/store/leadAway'
 import { sleep } from '@/utils/async'
 import { splitAddress } from '@/utils/url'
 import { SCENE_KEYS } from './scenePlan'
@@ -64,6 +65,12 @@ export function endExpiredSession() {
 /** Opens the page that a link names. Of an expired session nothing stays beneath it. */
 export const openLinkedPage = (address: string, method?: NavigationMethod) =>
   openAddress(address, endExpiredSession() ? 'reLaunch' : method)
+
+/**
+ * For a page that only leads on, with a step that closes the pages beneath it too. If the user stays with one of them, only
+ * this page closes.
+ */
+export const leadAway = async (step: () => Promise<boolean>) => ((await mayLeadAway()) ? step() : goBack())
 
 /** Run by the funnel page: opens the target that `goto` has stored. */
 export async function openPendingTarget() {

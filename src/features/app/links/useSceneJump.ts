@@ -2,14 +2,13 @@ import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { alert } from '@/platform/feedback'
-import { goBack, HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
+import { HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
-import { mayLeadAway } from '@/store/leadAway'
 import { ApiError, failureText } from '@/utils/failure'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
-import { openLinkedPage } from './funnel'
+import { leadAway, openLinkedPage } from './funnel'
 import {
   isMemberInvitation,
   parseSceneValue,
@@ -46,9 +45,6 @@ async function store(values: ScenePlan['remember']) {
     throw error
   }
 }
-
-/** For a step that closes the pages beneath the jumper too. If the user stays with one of them, only the jumper closes. */
-const leadAway = async (step: () => Promise<boolean>) => ((await mayLeadAway()) ? step() : goBack())
 
 async function redirect(address: string) {
   const opened = isTabPath(address)
