@@ -22,7 +22,7 @@ export function holdUser(askToEnd: AskToEnd) {
 
 const isCalling = () => useVoiceCallStore().phase === 'active'
 
-/** A live or a call is running. */
+/** A live or a call is running. For what can wait until it is over. */
 export const isUserHeld = () => running.size > 0 || isCalling()
 
 async function askToEndAll() {
@@ -31,8 +31,8 @@ async function askToEndAll() {
 }
 
 /**
- * Whether an event that the user did not begin on the screen, such as a followed link or a tapped notification, may close
- * the open pages. Every such event asks this before it relaunches, restarts or goes back; several share one question.
+ * Whether an event from outside, such as a followed link or a tapped notification, may close the open pages. Each asks this
+ * before it relaunches or goes back. Several share one question.
  */
 export function mayLeadAway() {
   question ??= askToEndAll().finally(() => (question = undefined))

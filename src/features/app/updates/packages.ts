@@ -1,7 +1,7 @@
 import { saveRestartSnapshot } from '@/common/appRestartPersist'
 import { device } from '@/platform/device'
 import { downloadFile } from '@/platform/http'
-import { mayLeadAway } from '@/store/leadAway'
+import { isUserHeld } from '@/store/leadAway'
 import { ignore } from '@/utils/async'
 
 const HTTP_OK = 200
@@ -18,11 +18,11 @@ export async function downloadPackage(url: string, onProgress: (percent: number)
 
 /**
  * "wgt" is a hot-update package, "apk" a full one. Rejects when the installation fails. The download may have taken
- * minutes; if the user goes on with a live or a call, the new version starts with the next launch.
+ * minutes; if a live or a call has begun meanwhile, the check at the next launch brings the update.
  */
 export async function installAndRestart(filePath: string, kind: 'wgt' | 'apk') {
+  if (isUserHeld()) return
   await device.runtime.install(filePath)
-  if (!(await mayLeadAway())) return
   saveRestartSnapshot(kind)
   device.runtime.restart()
 }
