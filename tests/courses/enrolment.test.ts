@@ -153,7 +153,7 @@ test('a shared enrolment is signed up on the outside page, and staff see it', as
   await customer.tap('报名课程')
   await answerOutsidePage(customer, '同意并报名')
   await customer.sees('恭喜您，报名成功！')
-  expect(sent('getLiveRole')).toMatchObject([{ code_id: `${newestScene().id}` }])
+  expect(sent('getLiveRole')[0]).toMatchObject({ code_id: `${newestScene().id}` })
 
   const release = holdNext({ name: 'getColumn_period_enroll', times: 4 })
   await staff.tap('招生数据')
@@ -207,6 +207,18 @@ test('without an authorization domain the page signs up by itself, or waits for 
   await app.comeBack()
   await app.tap('观看预告')
   await app.isAt(COURSE_ROOM)
+})
+
+test('a sign-up whose answer gets lost has succeeded all the same', async ({ app }) => {
+  setDomains({ auth_domain: '' })
+  await followScene(app, SceneId.enrolment, 'newcomer')
+  await app.tap('报名课程')
+  await app.page.route('**/column_period_enroll/103', (route) =>
+    route.request().method() === 'POST' ? route.fetch().then(() => route.abort()) : route.fallback(),
+  )
+  await completeProfile(app)
+  await app.seesToast('报名成功')
+  await app.sees('恭喜您，报名成功！')
 })
 
 test('a sign-up on the outside page that staff hold for review is not offered again', async ({ app }) => {

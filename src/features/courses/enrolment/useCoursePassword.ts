@@ -10,6 +10,7 @@ import { ignoreApiError } from '@/utils/failure'
 import { asText, firstText } from '@/utils/loose'
 import { splitAddress } from '@/utils/url'
 import { useRedPackets } from '../rewards/useRedPackets'
+import { signUpForPeriod } from './signUpForPeriod'
 
 type ScenePairs = Partial<Record<'period_id' | 'sharer_id' | 'live_id', string>>
 
@@ -20,7 +21,7 @@ async function signUpIfOpen({ period_id, sharer_id = '', live_id = '' }: ScenePa
   const period = data?.live_column_period
   if (!period?.enroll_mode || period.has_enroll) return
   await apiRequest('getLiveRole', { sharer_id, live_id, code_id, period_id })
-  await apiRequest('postColumPer', { id: period_id, sharer_id, code_id })
+  await signUpForPeriod({ id: period_id, sharer_id, code_id })
   toast('报名成功')
 }
 

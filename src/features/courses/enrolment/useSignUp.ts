@@ -19,6 +19,7 @@ import { sameId } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
 import { signUpPath } from '../cards/lessonCard'
 import { BindResult } from './bindResult'
+import { signUpForPeriod } from './signUpForPeriod'
 import {
   createShareCard,
   endStaleVisit,
@@ -60,8 +61,9 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   const failure = shallowRef<PageFailure>()
 
   function showRefusal(error: unknown, otherwise?: PageFailure) {
-    if (hasCode(error, UNDER_REVIEW)) reviewText.value = failureText(error, '等待审核')
-    else failure.value = otherwise
+    const isUnderReview = hasCode(error, UNDER_REVIEW)
+    if (isUnderReview) reviewText.value = failureText(error, '等待审核')
+    failure.value = isUnderReview ? undefined : otherwise
   }
 
   async function prepareStaffShare() {
@@ -135,13 +137,13 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   }
 
   async function refresh() {
-    if (!(await loadPeriod()) || staffVisit.value) return
-    if (!period.value.has_enroll || bindState.value === '绑定失败') await bindAgain()
+    if (!staffVisit.value && (!period.value.has_enroll || bindState.value === '绑定失败')) await bindAgain()
+    await loadPeriod()
   }
 
   async function confirmSignUp() {
     try {
-      await apiRequest('postColumPer', { id, sharer_id, code_id, noMessageFor: WATCH_REFUSALS })
+      await withLoading(() => signUpForPeriod({ id, sharer_id, code_id, noMessageFor: WATCH_REFUSALS }))
     } catch (error) {
       const additionalInfo = { 页面: '营期报名页H5', 营期Id: pid, 分享者Id: sharer_id, code_id }
       return showRefusal(error, { title: failureText(error, '报名失败'), message: 'postColumPer接口', additionalInfo })
