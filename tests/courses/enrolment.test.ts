@@ -279,7 +279,7 @@ test('the course tab lists public courses for all, and on iOS own ones only with
 test('a customer whom an iPhone has signed in by "客服登录" finds the lessons, not the desk', async ({ app }) => {
   await app.open(COURSE_TAB, { as: 'customer', os: 'ios', storage: { service_login: '1' } })
   await app.sees(`课程：${RUNNING_LESSON}`)
-  await chooseTab(app, '我的')
+  await chooseTab(app, '首页')
   await chooseTab(app, '课程')
   await app.quiet()
   await app.sees(`课程：${RUNNING_LESSON}`)
