@@ -88,6 +88,18 @@ test('a newcomer fills in both forms and orders at the server’s price', async 
   expect(medicineOrders().rows.at(-1)).toMatchObject({ total_price: 45.5, customer_service: { name: '周小禾' } })
 })
 
+test('another name adds a person, and leaves the one on record alone', async ({ app }) => {
+  const before = structuredClone(personsOf(accounts.customer.id))
+  await app.open(`${PAGES}/patientInfo`, { as: 'customer', query: { quote_id: PackageId.cold } })
+  await expect(app.page.getByRole('textbox', { name: '真实姓名：' })).toHaveValue(accounts.customer.name)
+  await savePerson(app)
+  await app.seesToast('保存成功')
+  const [added, ...rest] = personsOf(accounts.customer.id).reverse()
+  expect(rest.reverse()).toEqual(before)
+  expect(added).toMatchObject({ name: '王建国', id_card: '', disease: ['高血压'] })
+  expect(added).not.toHaveProperty('health_json')
+})
+
 test('a buyer may leave the forms, is sent back to them, and asks for one prescription', async ({ app }) => {
   const package_id = sharedPackage(PackageId.pressure, 250)
   await app.open(`${PAGES}/confirmOrder`, { as: 'newcomer', query: { quote_id: package_id, package_id } })

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
@@ -51,11 +52,14 @@ export function useBuyerPerson(quote_id: number) {
     diseases.chosen = [...new Set([...diseases.chosen, name])]
   }
 
+  /** Who types another name means another person, and must not replace the one on record. */
+  const isOnRecord = ({ name }: Partial<FamilyMember>) => !name || name.trim() === form.name.trim()
+
   async function send() {
     const body = {
       birth_date: '' as const,
       case_photos: '',
-      ...stored.data,
+      ...(stored.data && isOnRecord(stored.data) && stored.data),
       ...form,
       age: Number(form.age),
       disease: diseases.offered.filter((name) => diseases.chosen.includes(name)),
