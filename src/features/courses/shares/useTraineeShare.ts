@@ -38,7 +38,7 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
   const list = usePagedList(
     (paging) =>
       apiRequest('getStudentList', { ...paging, pharmacy_id, column_id, period_id, ...FILTERS[filter.value] }),
-    { onFailure: (error) => log.error('获取学员列表失败:', error) },
+    { idOf: ({ id }) => id, onFailure: (error) => log.error('获取学员列表失败:', error) },
   )
   const ticks = useTicks(
     () => list.rows,

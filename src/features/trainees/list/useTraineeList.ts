@@ -34,6 +34,7 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   let applied = takeDraft()
   const list = usePagedList((paging) => apiRequest('getStudentList', { ...paging, ...applied.params }), {
     pageSize: 5,
+    idOf: ({ id }) => id,
     onFailure: () => toast('网络错误，请重试'),
   })
 
