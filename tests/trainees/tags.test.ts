@@ -122,4 +122,9 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
   await say(app, '只给您')
   const sentTags = () => requestsTo('wukongMessageBroadcast').map(({ params }) => params.label_ids)
   await expect.poll(sentTags).toEqual([[1, 3], []])
+
+  await app.page.route('**/message/broadcast', (route) => route.fetch().then(() => route.abort()))
+  await say(app, '周六体检')
+  await app.answerModal('消息可能已经送达')
+  await expect(chatLines(app, '周六体检')).toContainText('可能已送达')
 })

@@ -71,7 +71,8 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
     const next = page.isOnTop() && topPage(1)
     await page.now()
     try {
-      await sendBroadcast({ union_ids, label_ids: [] }, { type: TEXT_MESSAGE, content: shareCardText(card) })
+      const message = { type: TEXT_MESSAGE, content: shareCardText(card) }
+      if (!(await sendBroadcast({ union_ids, label_ids: [] }, message))) return
     } catch (error) {
       log.error('群发课程分享失败', error)
       return toast('发送失败')
