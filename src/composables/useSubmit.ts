@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { useBusy } from './useBusy'
 import { useLeave } from './useLeave'
 import { usePageShow } from './usePageShow'
@@ -10,7 +11,7 @@ export interface SubmitOptions<Args extends unknown[]> {
   source?: { loading: boolean; failed: boolean }
   /** Gives the text that tells the user what is wrong, if anything is. */
   check?: (...args: Args) => string | false | undefined
-  /** Sends the form and announces the change. A failed request, or the result `false`, leaves the form open. */
+  /** Sends the form, which is covered meanwhile, and announces the change. A failed request, or the result `false`, leaves the form open. */
   send: (...args: Args) => Promise<unknown>
   doneText?: string
   /** In place of going back. With `false` the page stays, and the form can be sent again. */
@@ -38,7 +39,7 @@ export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Ar
     if (source?.failed) return toast('加载失败，请重试')
     const problem = check?.(...args)
     if (problem) return toast(problem)
-    if ((await send(...args)) === false) return
+    if ((await withLoading(() => send(...args))) === false) return
 
     if (doneText) toastSuccess(doneText, leaveAfterMs ? { mask: true, duration: leaveAfterMs } : {})
     if (leave === false) return

@@ -7,35 +7,89 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-let loadingShown = false
+interface Overlay {
+  title: string
+  /** Blocks taps while it shows. */
+  mask: boolean
+}
+
+/** The overlay of a task. It outlasts whatever the server answers meanwhile. */
+interface Cover extends Overlay {
+  isPageOnTop: () => boolean
+}
+
+// Toast and overlay share one slot, in which the newer one takes the place of the other.
 let lastToast = { title: '', icon: 'none' as ToastOptions['icon'], endsAt: 0 }
+let overlay: Overlay | undefined
+let covers: Cover[] = []
+let openDialogs = 0
+
+/** No cover stands over a dialog that asks the user something, nor over another page. */
+const currentCover = () => (openDialogs ? undefined : covers.filter((cover) => cover.isPageOnTop()).pop())
+const restOfToast = () => lastToast.endsAt - Date.now()
 
 export function toast(title: string, { icon = 'none', duration = 1500, mask = false }: ToastOptions = {}) {
-  loadingShown = false
+  overlay = undefined
   lastToast = { title, icon, endsAt: Date.now() + duration }
   uni.showToast({ title, icon, duration, mask })
+  if (currentCover()) setTimeout(keepCovered, 50)
+}
+
+/** Most tasks end with their toast. Under one that goes on, the page stays blocked until the cover is back. */
+function keepCovered() {
+  const { title, icon } = lastToast
+  const duration = restOfToast()
+  if (currentCover()?.mask && duration > 0) uni.showToast({ title, icon, duration, mask: true })
+  setTimeout(restoreCover, duration)
 }
 
 /** Shows the last toast for the rest of its time, if it has any left. */
 export function resumeToast() {
-  const { title, icon, endsAt } = lastToast
-  const duration = endsAt - Date.now()
+  const { title, icon } = lastToast
+  const duration = restOfToast()
   if (duration > 0) toast(title, { icon, duration })
 }
 
 export const toastSuccess = (title: string, options?: ToastOptions) => toast(title, { ...options, icon: 'success' })
 export const toastError = (title: string, options?: ToastOptions) => toast(title, { ...options, icon: 'error' })
 
-export function showLoading(title = '', { mask = true } = {}) {
-  loadingShown = true
+/** Any answer takes this overlay down. `withLoading` keeps one until its task has ended. */
+export const showLoading = (title = '', { mask = true } = {}) => show({ title, mask })
+
+function show(next: Overlay) {
+  overlay = next
   lastToast.endsAt = 0
-  uni.showLoading({ title, mask })
+  uni.showLoading({ title: next.title, mask: next.mask })
 }
 
 export function hideLoading() {
-  // Toast and overlay share one slot on a phone, so hiding an overlay that is not there would close a fresh toast.
-  if (loadingShown) uni.hideLoading()
-  loadingShown = false
+  const cover = currentCover()
+  if (cover) {
+    if (overlay !== cover && restOfToast() <= 0) show(cover)
+    return
+  }
+  // Hiding an overlay that is not there would close a fresh toast.
+  if (overlay) uni.hideLoading()
+  overlay = undefined
+}
+
+/** Covers a page until the function that it returns is called. */
+export function coverPage(cover: Cover) {
+  covers.push(cover)
+  lastToast.endsAt = 0
+  // A task that needs no answer has ended by then, and nothing flashes.
+  setTimeout(() => covers.includes(cover) && hideLoading())
+  return () => {
+    covers = covers.filter((other) => other !== cover)
+    hideLoading()
+  }
+}
+
+/** Draws the covers anew, for another page on top or after what had taken their place. A phone hides them by itself too. */
+export function restoreCover() {
+  if (!covers.length) return
+  if (currentCover()) overlay = undefined
+  hideLoading()
 }
 
 export interface ModalOptions {
@@ -53,7 +107,13 @@ async function showInTurn<T>(show: (answer: (value: T) => void) => unknown) {
   // The web runtime would replace an open dialog and never answer its caller. A phone shows both.
   while (openDialog) await openDialog
   // #endif
-  const answer = new Promise<T>(show).finally(() => (openDialog = undefined))
+  openDialogs++
+  restoreCover()
+  const answer = new Promise<T>(show).finally(() => {
+    openDialog = undefined
+    openDialogs--
+    restoreCover()
+  })
   openDialog = answer
   return answer
 }

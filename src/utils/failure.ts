@@ -37,3 +37,6 @@ export function ignoreApiError(error: unknown): undefined {
 export const failureText = (error: unknown, fallback: string) => firstText(asRecord(error).msg) || fallback
 
 export const hasCode = (error: unknown, code: number) => asText(asRecord(error).code) === String(code)
+
+/** The server has refused the request itself. The codes of its own faults begin with 5, and a lost answer has none. */
+export const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')

@@ -101,6 +101,23 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
   expect(requestsTo('payOrder')).toHaveLength(4)
 })
 
+test('nothing on the page can change while its order is sent, and the way back stays open', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  const address = app.button(/配送至/)
+  await address.waitFor()
+  const release = holdNext({ name: 'editOrder' })
+  await app.tap('确认订单')
+  await expect.poll(() => requestsTo('editOrder')).toHaveLength(1)
+  // The return brings other answers.
+  await app.comeBack()
+  await app.quiet()
+  await expect(address.click({ trial: true, timeout: 1000 })).rejects.toThrow('Timeout')
+  await app.page.locator('.uni-page-head-btn').first().click()
+  await app.isAt('/pages/index/index')
+  await app.page.getByRole('tab', { name: '我的' }).click()
+  release()
+})
+
 test('who leaves while the payment is prepared learns that the order exists', async ({ app }) => {
   await app.open('/pages/index/comboDetail/index', { as: 'customer', query: { id: PackageId.cold } })
   await app.tap('立即购买')

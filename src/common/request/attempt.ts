@@ -28,7 +28,12 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   // data or sign that account out.
   if (accountHasLeft()) throw signedOutError()
 
-  const isSilent = (failure: number | 'dropped') => params.noMessage || params.noMessageFor?.includes(failure)
+  function tell(failure: number | 'dropped', show: () => unknown) {
+    if (params.noMessage || params.noMessageFor?.includes(failure)) return
+    if (call.tell) call.tell(show)
+    else show()
+  }
+
   const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
   async function retry() {
     await sleep(1000 * (retries + 1))
@@ -40,7 +45,7 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
       showLoading('重试中...')
       return retry()
     }
-    if (!isSilent('dropped')) toast(isTimeout(outcome) ? '接口超时' : '网络连接失败，请检查网络')
+    tell('dropped', () => toast(isTimeout(outcome) ? '接口超时' : '网络连接失败，请检查网络'))
     throw outcome
   }
 
@@ -50,7 +55,7 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
     return outcome.body ?? {}
   }
   if (outcome.status > 500 && mayRetry) return retry()
-  throw params.noMessage ? toApiError(outcome) : reportFailure(outcome, isSilent(outcome.code))
+  throw params.noMessage ? toApiError(outcome) : reportFailure(outcome, tell)
 }
 
 /** The request as it goes out. A refused call gets no answer, so here its caller's loading overlay is taken down. */

@@ -3,6 +3,8 @@ import type { ApiResult } from '@/api/types/common'
 import { ApiError, ignoreApiError } from '@/utils/failure'
 import { attempt } from './attempt'
 import { whenFresh } from './freshness'
+import { signedOutError } from './report'
+import { watchAccount } from './tokens'
 import type { ApiCallOptions, Call } from './types'
 
 export { connectSession } from './hooks'
@@ -25,11 +27,35 @@ export function tryRequest<N extends ApiName>(name: N, ...params: Arguments<N>) 
   return apiRequest(name, ...params).catch(ignoreApiError)
 }
 
+/**
+ * `apiRequest` for a step that changes a record. Its answer may be lost after the server has acted, and a colleague may
+ * have been faster. So before a failure is told, `isTaken` looks at the record; a step that has been taken all the same
+ * resolves without data.
+ */
+export async function takeStep<N extends ApiName>(
+  name: N,
+  params: ApiParams<N> & ApiCallOptions,
+  isTaken: () => Promise<boolean>,
+): Promise<ApiResult<ApiData<N>>> {
+  const accountHasLeft = watchAccount(apiCatalog[name])
+  let tellFailure: (() => unknown) | undefined
+  try {
+    return (await requestByName(name, params, (tell) => (tellFailure = tell))) as ApiResult<ApiData<N>>
+  } catch (error) {
+    ignoreApiError(error)
+    const taken = await isTaken().catch(ignoreApiError)
+    if (accountHasLeft()) throw signedOutError()
+    if (taken) return {}
+    tellFailure?.()
+    throw error
+  }
+}
+
 /** For names that are known only at run time, such as those that a web view asks its host for. */
-export async function requestByName(name: string, params: object = {}): Promise<ApiResult> {
+export async function requestByName(name: string, params: object = {}, tell?: Call['tell']): Promise<ApiResult> {
   if (!isApiName(name)) throw new ApiError(`API ${name} 不存在`)
 
   // A copy, so that a queued or retried call sends what was asked, whatever the caller's form holds by then.
-  const call: Call = { name, entry: apiCatalog[name], params: JSON.parse(JSON.stringify(params)) }
+  const call: Call = { name, entry: apiCatalog[name], params: JSON.parse(JSON.stringify(params)), tell }
   return whenFresh(call.entry, (accountHasLeft) => attempt(call, accountHasLeft))
 }

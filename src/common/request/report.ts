@@ -17,14 +17,14 @@ export function refuseSignedOut() {
   return signedOutError()
 }
 
-/** Tells the user about a refused call, unless `silent`, and returns the error to reject it with. */
-export function reportFailure(answer: Answer, silent = false): ApiError {
+/** Has the user told about a refused call, and returns the error to reject it with. */
+export function reportFailure(answer: Answer, tell: (code: number, show: () => unknown) => void): ApiError {
   if (answer.status === 401) return refuseSignedOut()
   if (answer.status === 400 && answer.code === 400222) {
     void alert({ title: '提示', content: WRONG_PHONE })
     return toApiError({ ...answer, msg: answer.msg || WRONG_PHONE })
   }
-  if (!silent) void show(answer)
+  tell(answer.code, () => void show(answer))
   return toApiError(answer)
 }
 

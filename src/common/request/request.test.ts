@@ -4,8 +4,9 @@ import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { showLoading } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
-import { apiRequest, connectSession, requestByName as request } from '.'
+import { apiRequest, connectSession, requestByName as request, takeStep } from '.'
 
 const HOUR = 3_600_000
 const signInToIm = vi.fn(async () => undefined)
@@ -164,6 +165,39 @@ describe('answers', () => {
     answerWith(413, { code: 413, msg: '太大' })
     await expect(request('upLoadFile', { filePath: 'a.png' })).rejects.toMatchObject({ code: 413, msg: '太大' })
     expect(lastSent()?.header).toEqual({ Auth: 'bearer', Authorization: 'Bearer bearer' })
+    expect(shown()).toEqual([])
+  })
+})
+
+describe('a step', () => {
+  const lost = { errMsg: 'request:fail' }
+  const refused = { status: 400, body: { code: 400, msg: '已处理' } }
+
+  it.each([
+    ['lost answer', lost, async () => true, 'taken', []],
+    ['refusal', refused, async () => true, 'taken', []],
+    ['lost answer', lost, async () => false, 'failed', ['toast 网络连接失败，请检查网络']],
+    ['refusal', refused, () => Promise.reject(new ApiError('down')), 'failed', ['toast 已处理']],
+  ])('after a %s, the record decides', async (_, outcome, isTaken, end, messages) => {
+    phone.server = () => outcome
+    const step = takeStep('takeOverOrder', { id: 1 }, isTaken)
+    expect(
+      await step.then(
+        () => 'taken',
+        () => 'failed',
+      ),
+    ).toBe(end)
+    expect(shown()).toEqual(messages)
+  })
+
+  it("in the token's last hour does not wait behind itself, and says nothing to the next account", async () => {
+    signIn(HOUR / 2)
+    phone.server = ({ method }) => (method.toUpperCase() === 'GET' ? { body: {} } : lost)
+    const look = () => request('getUserInfo').then(() => true)
+    await expect(takeStep('takeOverOrder', { id: 1 }, look)).resolves.toEqual({})
+
+    const signOut = () => endSession().then(() => false)
+    await expect(takeStep('takeOverOrder', { id: 1 }, signOut)).rejects.toThrow('请先登录')
     expect(shown()).toEqual([])
   })
 })

@@ -22,4 +22,6 @@ export interface Call {
   name: string
   entry: ApiDefinition
   params: LooseRecord & ApiCallOptions
+  /** Takes the message about a failure, for a caller that shows it later or not at all. */
+  tell?: (show: () => unknown) => void
 }

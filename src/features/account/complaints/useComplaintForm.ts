@@ -4,7 +4,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { useSubmit } from '@/composables/useSubmit'
-import { showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { failureText } from '@/utils/failure'
@@ -47,23 +47,16 @@ export function useComplaintForm(query: StepQuery, whenUploaded: () => Promise<s
     asksForPhone.value = !form.phone.trim() && !withoutPhone
     if (asksForPhone.value) return false
 
-    // Send a copy of what was checked. Any answer hides the overlay, an upload's too, so the fields can change
-    // meanwhile.
-    const checked = { ...form }
-    showLoading()
     const lostPicture = await whenUploaded()
     if (lostPicture) {
       toast(lostPicture)
       return false
     }
 
-    if (page.isOnTop()) showLoading()
-    return apiRequest('createComplaint', toNewComplaint({ ...checked, images: form.images }, query)).catch(
-      (error: unknown) => {
-        toast(failureText(error, '提交失败，请重试'))
-        return false
-      },
-    )
+    return apiRequest('createComplaint', toNewComplaint(form, query)).catch((error: unknown) => {
+      toast(failureText(error, '提交失败，请重试'))
+      return false
+    })
   }
 
   const submit = useSubmit<Parameters<typeof send>>({

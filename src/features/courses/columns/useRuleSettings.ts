@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { failureText, ignoreApiError } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { yuanToFen } from '@/utils/money'
@@ -30,7 +31,7 @@ export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) 
     shown.value = true
   }
 
-  async function change(rule: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
+  async function sendRule(rule: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
     const manager_id = period.rule.data?.manager_id
     if (!manager_id || !period.params) return toast('缺少经销商信息')
     try {
@@ -43,6 +44,8 @@ export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) 
     shown.value = false
     toastSuccess(words.done)
   }
+
+  const change = (...args: Parameters<typeof sendRule>) => withLoading(() => sendRule(...args))
 
   async function save() {
     const amount = typedFen(text.value)

@@ -6,7 +6,8 @@ import { useLeave } from '@/composables/useLeave'
 import { useSubmit } from '@/composables/useSubmit'
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { usePeriodResource } from '@/features/live/centre/usePeriodResource'
-import { showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { failureText } from '@/utils/failure'
 import { unwrapRows } from '@/utils/loose'
 import { toBindableLive, type BindableLive } from './bindableLive'
@@ -47,11 +48,12 @@ export function useLiveCreation() {
 
   function send() {
     const binding = { column_id: choices.column?.id ?? '', id: choices.period?.id ?? '', live_id: live.value?.id ?? '' }
-    showLoading('提交中')
-    return apiRequest('bindLiveToColumn', { pharmacy_id, ...binding }).catch((error: unknown) => {
-      toast(failureText(error, '创建失败，请检查接口或联系管理员'), { duration: 2500 })
-      return false
-    })
+    return withLoading(() => apiRequest('bindLiveToColumn', { pharmacy_id, ...binding }), '提交中').catch(
+      (error: unknown) => {
+        toast(failureText(error, '创建失败，请检查接口或联系管理员'), { duration: 2500 })
+        return false
+      },
+    )
   }
 
   const check = () => !live.value && '请选择栏目、营期和直播'

@@ -15,6 +15,7 @@ import { SalesPath } from '@/features/sales/paths'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { asNumber } from '@/utils/loose'
 import { draftProblem, type OrderDraft } from './builderRules'
 
@@ -71,7 +72,7 @@ export function useTableBuilder() {
   async function createAndShare(chosen: PackageRecord, info_json: string) {
     if (created?.info_json !== info_json) {
       const { memberId, personId, address, price, pay_method, deposit } = draft
-      const request = apiRequest('createdShare', {
+      const body = {
         quote_id: chosen.id,
         quote_num: 1,
         quote_is_rx: hasRx(chosen),
@@ -83,8 +84,8 @@ export function useTableBuilder() {
         relation: Relation.family,
         info_json,
         address: tableAddress(trimmedAddress(address)),
-      })
-      const id = await createdId(request)
+      }
+      const id = await createdId(withLoading(() => apiRequest('createdShare', body)))
       created = id ? { id, info_json } : undefined
     }
     if (created) share.open({ table_id: created.id })

@@ -41,13 +41,15 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     if (problem) return void toast(problem)
     if (!(await confirm({ content: '提交医生审核？' }))) return undefined
 
-    await withLoading(table.findRelation)
-    const body = confirmationOf(id, form, table.receiver, table.answers())
-    const { name, id_card, address } = body
-    if (table.needsAddress) await withLoading(() => apiRequest('completeViper', { id, name, id_card, address }))
-    const { data } = await withLoading(() => apiRequest('confirmShareTableInfo', body))
-    forgetTable()
-    return data ?? {}
+    return withLoading(async () => {
+      await table.findRelation()
+      const body = confirmationOf(id, form, table.receiver, table.answers())
+      const { name, id_card, address } = body
+      if (table.needsAddress) await apiRequest('completeViper', { id, name, id_card, address })
+      const { data } = await apiRequest('confirmShareTableInfo', body)
+      forgetTable()
+      return data ?? {}
+    })
   }
 
   async function findGroup() {

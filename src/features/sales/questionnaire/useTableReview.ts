@@ -3,6 +3,7 @@ import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { useTableShare } from '@/features/archives/shareTable/useTableShare'
+import { withLoading } from '@/platform/withLoading'
 import { canModify, type UserQuestionnaireQuery } from './useTableEntry'
 import type { HealthTable } from './useTableForm'
 
@@ -18,11 +19,8 @@ export function useTableReview(table: HealthTable, query: UserQuestionnaireQuery
 
   async function send() {
     if (editable.value) {
-      await apiRequest('editMemberShare', {
-        id,
-        relation: table.form.relation,
-        info_json: JSON.stringify(table.answers()),
-      })
+      const body = { id, relation: table.form.relation, info_json: JSON.stringify(table.answers()) }
+      await withLoading(() => apiRequest('editMemberShare', body))
     }
     const { student, phone_user_id, skill_group_id, external_id } = query
     share.open({ table_id: id, student, phone_user_id, skill_group_id, external_id, canModified: canModify(query) })

@@ -5,6 +5,7 @@ import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { showLoading, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { sameId } from '@/utils/loose'
 import { fetchPeriods, type CourseChoice } from '../record/courseChoices'
 
@@ -36,9 +37,8 @@ export function usePeriodChange(reload: () => unknown) {
 
   async function changeTraineePeriod() {
     if (!trainee.value || !chosen.value) return toast('没有选中营期')
-    showLoading()
     const body = { id: trainee.value.id, period_id: chosen.value.id, pharmacy_id: getCurrentPharmacyId() }
-    await apiRequest('changePeriod', body)
+    await withLoading(() => apiRequest('changePeriod', body))
     toast('更换成功')
     visible.value = false
     reload()

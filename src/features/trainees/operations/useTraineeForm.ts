@@ -4,8 +4,9 @@ import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { useSubmit } from '@/composables/useSubmit'
-import { showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { asText, firstText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
@@ -51,7 +52,6 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
   }
 
   async function add() {
-    showLoading('添加中...')
     const body = { phone: fields.phone.trim(), name: fields.name.trim(), column_id: fields.column?.id ?? '' }
     const id = (await tryRequest('createStudent', body))?.data
     settle(Boolean(id))
@@ -61,7 +61,6 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
   async function supplyPhone({ id, address, phone: oldPhone }: StudentRecord) {
     const { name, phone } = fields
     await tryRequest('modifyStudentInfo', { id, address, name, phone: oldPhone })
-    showLoading('添加中...')
     const answer = await tryRequest('postStudentComplete', { id, phone: phone.trim() })
     settle(Boolean(answer))
     if (answer) reload()
@@ -69,7 +68,7 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
 
   const submit = useSubmit({
     check: () => checkTraineeForm(fields, { needsColumn: !trainee.value }),
-    send: () => (trainee.value ? supplyPhone(trainee.value) : add()),
+    send: () => withLoading(() => (trainee.value ? supplyPhone(trainee.value) : add()), '添加中...'),
     leave: false,
   })
 

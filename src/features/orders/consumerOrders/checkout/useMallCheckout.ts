@@ -9,6 +9,7 @@ import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { asRecord, asText } from '@/utils/loose'
 import { formatPriceYuan } from '@/utils/money'
 import { fetchUsableCoupons } from './coupons'
@@ -44,7 +45,7 @@ export function useMallCheckout(draft: Draft) {
     const answer = await placeOrder({
       goods: goodsOf('product', [draft.product_id]),
       openOrders: openConsumerOrders,
-      send: () => apiRequest('createMallUserOrder', orderRequest(draft, form)),
+      send: () => withLoading(() => apiRequest('createMallUserOrder', orderRequest(draft, form))),
     })
     if (!answer) return
     // The answer may name no id although the order exists.

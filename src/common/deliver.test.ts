@@ -1,0 +1,58 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { storage } from '@/platform/storage'
+import { deliver } from './deliver'
+import { endSession } from './session'
+
+const notice = { id: 5, room_id: 'r' }
+const DOWN = { status: 500, body: { code: 500 } }
+
+function signIn(id: number) {
+  storage.set('token', 'marker')
+  storage.set('Authorization', `bearer ${id}`)
+  storage.set('userinfo', { id })
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  signIn(1)
+})
+
+it('repeats a notice with growing pauses until it has arrived', async () => {
+  const started = Date.now()
+  const times: number[] = []
+  phone.server = () => (times.push(Date.now() - started), times.length < 4 ? DOWN : {})
+  const delivery = deliver('openLiveObs', notice, { failureText: '失败' })
+  await vi.runAllTimersAsync()
+  expect([await delivery, times, phone.modals]).toEqual([true, [0, 2000, 6000, 14_000], []])
+})
+
+it.each([
+  ['a refusal', { status: 400, body: { code: 400 } }, 1],
+  ['the last try', DOWN, 10],
+])('gives up after %s and says so', async (_, outcome, tries) => {
+  phone.server = () => outcome
+  const delivery = deliver('openLiveObs', notice, { failureText: '开播通知未送达' })
+  await vi.runAllTimersAsync()
+  expect(await delivery).toBe(false)
+  expect([phone.requests.length, phone.modals.map(({ content }) => content)]).toEqual([tries, ['开播通知未送达']])
+})
+
+it('waits for its own sender, and ends in silence once it no longer holds', async () => {
+  phone.server = () => DOWN
+  let wanted = true
+  const delivery = deliver('openLiveObs', notice, { isWanted: () => wanted, failureText: '失败' })
+  await vi.advanceTimersByTimeAsync(100)
+  await endSession()
+  await vi.advanceTimersByTimeAsync(600_000)
+  signIn(2)
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(phone.requests).toHaveLength(1)
+
+  signIn(1)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(phone.requests.length).toBeGreaterThan(1)
+  wanted = false
+  await vi.runAllTimersAsync()
+  expect([await delivery, phone.modals]).toEqual([false, []])
+})

@@ -1,0 +1,56 @@
+import type { ApiName, ApiParams } from '@/api/catalog'
+import { alert } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { sleep } from '@/utils/async'
+import { hasCode, ignoreApiError, isRefusal } from '@/utils/failure'
+import { sameId } from '@/utils/loose'
+import { requestByName } from './request'
+import { hasToken } from './request/tokens'
+import { isSameUser } from './session'
+
+const FIRST_PAUSE_MS = 1000
+const LONGEST_PAUSE_MS = 60_000
+const MOST_FAILURES = 10
+
+interface Delivery {
+  /** Whether the notice still holds; once it does not, it is given up without a word. */
+  isWanted?: () => boolean
+  /** Tells the user that the notice could not be delivered. */
+  failureText?: string
+}
+
+/** A doctor's seat has a token but no user record. */
+function isSignedInAs(sender: ReturnType<typeof currentUser>) {
+  const user = currentUser()
+  return hasToken() && (sender && user ? sameId(sender.id, user.id) || isSameUser(sender, user) : sender === user)
+}
+
+const currentUser = () => storage.get('userinfo') ?? undefined
+
+/**
+ * Sends a notice that must arrive, with growing pauses between its tries, and resolves with whether it has. The server may
+ * get it twice. It waits for its own sender while nobody or somebody else is signed in.
+ */
+export async function deliver<N extends ApiName>(
+  name: N,
+  params: ApiParams<N>,
+  { isWanted = () => true, failureText }: Delivery = {},
+) {
+  const sender = currentUser()
+  let failures = 0
+  while (isWanted()) {
+    if (isSignedInAs(sender)) {
+      try {
+        await requestByName(name, { ...(params as object), noMessage: true })
+        return true
+      } catch (error) {
+        ignoreApiError(error)
+        const isFinal = isRefusal(error) && !hasCode(error, 401)
+        if (isFinal || ++failures === MOST_FAILURES) break
+      }
+    }
+    await sleep(Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS))
+  }
+  if (failureText && isWanted()) void alert({ content: failureText })
+  return false
+}

@@ -1,0 +1,85 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
+import { deferred } from '@testing/scope'
+import { alert, hideLoading, restoreCover, showLoading, toast } from './feedback'
+import { withLoading } from './withLoading'
+
+/** What stands in the phone's one slot for overlays and toasts. */
+let slot = ''
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  slot = ''
+  Object.assign(uni, {
+    showLoading: ({ title }: { title: string }) => (slot = `loading ${title}`),
+    hideLoading: () => (slot = ''),
+    showToast({ title, duration, mask }: UniApp.ShowToastOptions) {
+      slot = `${mask ? 'masked ' : ''}toast ${title}`
+      setTimeout(() => slot.endsWith(title ?? '') && (slot = ''), duration)
+    },
+  })
+})
+
+const afterMs = async (ms: number) => {
+  await vi.advanceTimersByTimeAsync(ms)
+  return slot
+}
+
+function begin(title: string) {
+  const task = deferred<void>()
+  const covered = withLoading(() => task.promise, title)
+  return { end: () => (task.resolve(), covered) }
+}
+
+it('keeps a page covered through answers, overlays and toasts until its task has ended', async () => {
+  const task = begin('提交中')
+  expect(await afterMs(0)).toBe('loading 提交中')
+  hideLoading()
+  expect(slot).toBe('loading 提交中')
+  showLoading('重试中')
+  hideLoading()
+  expect(slot).toBe('loading 提交中')
+
+  toast('别的消息', { duration: 1000 })
+  expect(await afterMs(100)).toBe('masked toast 别的消息')
+  hideLoading()
+  expect(await afterMs(900)).toBe('loading 提交中')
+  await task.end()
+  expect(slot).toBe('')
+})
+
+it('gives way to the toast with which its task ends, and draws nothing for a task without a wait', async () => {
+  const task = begin('提交中')
+  await afterMs(0)
+  toast('保存失败', { duration: 1000 })
+  await task.end()
+  expect(await afterMs(100)).toBe('toast 保存失败')
+  expect(await afterMs(900)).toBe('')
+
+  const show = vi.spyOn(uni, 'showLoading')
+  await begin('提交中').end()
+  await afterMs(100)
+  expect(show).not.toHaveBeenCalled()
+})
+
+it('covers neither a dialog nor a page opened on top, and comes back after both', async () => {
+  const [outer, inner] = [begin('提交中'), begin('上传中')]
+  expect(await afterMs(0)).toBe('loading 上传中')
+  await inner.end()
+  expect(slot).toBe('loading 提交中')
+
+  const asked = alert({ content: '?' })
+  expect(slot).toBe('')
+  phone.modals[0]?.close(true)
+  await asked
+  expect(slot).toBe('loading 提交中')
+
+  phone.pages.push({ route: 'chat' })
+  restoreCover()
+  expect(slot).toBe('')
+  phone.pages.pop()
+  restoreCover()
+  expect(slot).toBe('loading 提交中')
+  await outer.end()
+  expect(slot).toBe('')
+})
