@@ -5,6 +5,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
 import { MINE_PATH, reLaunch } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 
 export const CONFIRMATION_SENTENCE = `我已了解风险并确认注销${settings.appName}账号`
 
@@ -18,7 +19,7 @@ export function useDeletionRequest() {
   const page = useLeave()
 
   async function send() {
-    const { code } = await apiRequest('destroyUser', { reason: reason.value })
+    const { code } = await withLoading(() => apiRequest('destroyUser', { reason: reason.value }))
     if (Number(code) !== ACCEPTED) return
     await page.now(() => reLaunch(MINE_PATH))
     toast('提交成功')
