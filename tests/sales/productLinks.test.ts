@@ -89,15 +89,22 @@ test('a newcomer fills in both forms and orders at the server’s price', async 
 })
 
 test('another name adds a person, and leaves the one on record alone', async ({ app }) => {
-  const before = structuredClone(personsOf(accounts.customer.id))
+  const family = () => personsOf(accounts.customer.id)
+  Object.assign(family()[0] ?? {}, { disease: ['糖尿病'] })
+  const before = structuredClone(family())
   await app.open(`${PAGES}/patientInfo`, { as: 'customer', query: { quote_id: PackageId.cold } })
-  await expect(app.page.getByRole('textbox', { name: '真实姓名：' })).toHaveValue(accounts.customer.name)
+  const diabetes = app.page.getByRole('checkbox', { name: '糖尿病' })
+  await expect(diabetes).toBeChecked()
+  await app.fill('真实姓名：', '王')
+  await expect(diabetes).not.toBeChecked()
+  await app.fill('真实姓名：', accounts.customer.name)
+  await expect(diabetes).toBeChecked()
+
   await savePerson(app)
   await app.seesToast('保存成功')
-  const [added, ...rest] = personsOf(accounts.customer.id).reverse()
-  expect(rest.reverse()).toEqual(before)
-  expect(added).toMatchObject({ name: '王建国', id_card: '', disease: ['高血压'] })
-  expect(added).not.toHaveProperty('health_json')
+  expect(family().slice(0, -1)).toEqual(before)
+  expect(family().at(-1)).toMatchObject({ name: '王建国', id_card: '', disease: ['高血压'] })
+  expect(family().at(-1)).not.toHaveProperty('health_json')
 })
 
 test('a buyer may leave the forms, is sent back to them, and asks for one prescription', async ({ app }) => {
