@@ -23,5 +23,6 @@ export async function redeemPickup(
     return isHandedOver(found)
   })
   if (!found) return tellDone()
-  void alert({ title: '提示', content: `该订单已核销成功，核销人：${found.verifier_name || '-'}` })
+  const verifier = found.verifier_name ? `，核销人：${found.verifier_name}` : ''
+  void alert({ title: '提示', content: `该订单已核销成功${verifier}。如果商品已经取走，请勿重复交付。` })
 }
