@@ -97,6 +97,18 @@ test('a web view that forbids sound plays muted, and the play button brings the 
   await expect(viewer.video).toHaveJSProperty('muted', false)
 })
 
+test('a viewer whose video was paused comes back to the present of the live', async ({ app }) => {
+  const viewer = await LiveViewer.open(app)
+  await viewer.seesVideoPlay()
+  const lag = () =>
+    viewer.video.evaluate(({ buffered, currentTime }: HTMLVideoElement) => buffered.end(0) - currentTime)
+  await viewer.video.evaluate((video: HTMLVideoElement) => video.pause())
+  await expect.poll(lag, { timeout: 20_000 }).toBeGreaterThan(7)
+  await viewer.tap('播放')
+  await viewer.seesVideoPlay()
+  expect(await lag()).toBeLessThan(4)
+})
+
 test('a long stall finds out that the live has ended', async ({ app }) => {
   const viewer = await LiveViewer.open(app)
   await viewer.seesVideoPlay()
@@ -143,10 +155,14 @@ test('a room whose time has come starts without a notice', async ({ app }) => {
   await viewer.seesVideoPlay()
 })
 
-test('an ended room plays nothing, even with a recording at hand', async ({ app }) => {
+test('an ended room plays nothing and leads nobody out, whatever its history and recording say', async ({ app }) => {
+  openLive({ id: LiveId.ended })
+  endLive({ id: LiveId.ended })
   liveRoomOf(LiveId.ended).play_url = streamUrl(LiveId.ended)
   const viewer = await LiveViewer.open(app, 'ended')
   await viewer.sees('家庭小药箱整理指南', '直播已结束，回放视频准备中')
+  await expect.poll(() => requestsTo('getBindLiveInfo').length).toBe(2)
+  await expect(viewer.dialog('直播已结束')).toBeHidden()
   expect(openStreamCount()).toBe(0)
 })
 

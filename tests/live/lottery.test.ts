@@ -25,6 +25,7 @@ test('a manager starts a lottery; a viewer wins, claims, loses and reads the rec
   await app.isAt(LOTTERY, { activity_id: String(ActivityId.nineGrid) })
   const lit = app.page.locator('[aria-current=true]')
   await app.tap('立即抽奖 剩余 2 次')
+  await app.comeBack()
   await app.sees('恭喜中奖', '剩余 1 次')
   await expect(lit).toHaveText('满99减20券')
   await app.tap('去领取')
@@ -40,6 +41,21 @@ test('a manager starts a lottery; a viewer wins, claims, loses and reads the rec
   await app.seesToast('抽奖次数已用完')
   await app.tap('抽奖记录')
   await expect(app.page.getByRole('listitem')).toHaveText([/谢谢参与.*未中奖/, /满99减20券.*优惠券 · .*中奖/])
+})
+
+test('a draw and a claim count although their answers get lost, and the viewer learns of both', async ({ app }) => {
+  const activity_id = startLottery({})
+  await app.page.route(/(draw|claim)$/, (route) => route.fetch().then(() => route.abort()))
+  await app.open(LOTTERY, { as: 'customer', query: { live_id: LiveId.live, activity_id } })
+  await app.tap('立即抽奖 剩余 2 次')
+  await app.sees('抽奖已完成', '剩余 1 次')
+  await app.page.getByRole('dialog').getByRole('button', { name: '抽奖记录' }).click()
+  await app.sees('满99减20券', '中奖')
+
+  await app.open('/pages/live/files/lottery/records/index', { as: 'customer', query: { live_id: LiveId.live } })
+  await app.tap('领取')
+  await app.seesToast('领取成功')
+  await app.sees('已领取')
 })
 
 test('the server refuses a start by a customer; a lottery of the room opens without drawing', async ({ app }) => {

@@ -183,13 +183,24 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value).toBeUndefined()
   })
 
-  it('learns of a draw that was missed', async () => {
+  it('learns of a draw that was missed, at the second question if the first fails', async () => {
     const { redPacket, server, events } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
     await redPacket.open({ packetId: 5 })
-    server[DETAIL] = () => WON
+    server[DETAIL] = () => (requests(DETAIL) === 2 ? refuse('服务器异常')() : WON)
     events.emit('rejoined')
-    await pass()
+    await pass(4000)
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
+  })
+
+  it('finds out that a sign-up has counted although its answer got lost', async () => {
+    const { redPacket } = setUp({
+      [DETAIL]: () => ({ status: 'issued', is_participated: requests(SIGN_UP) > 0 }),
+      [SIGN_UP]: refuse('接口超时'),
+    })
+    await redPacket.open({ packetId: 5 })
+    redPacket.shown.value?.onLiveRedPacketGrab()
+    await pass(750)
+    expect([redPacket.shown.value?.view.value.status, toastText.value]).toEqual(['等待开奖', '参与成功'])
   })
 
   it('shows a refused sign-up and then closes', async () => {
@@ -200,6 +211,16 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value?.view.value.hint).toBe('人数已满')
     await pass(1)
     expect(redPacket.shown.value).toBeUndefined()
+  })
+
+  it('opens with the result of a draw, and leaves the next packet on the ribbon', async () => {
+    const { redPacket, signal, onSideActivityEntryTap } = setUp({ [DETAIL]: () => WON })
+    await signal('liveRedPacketEnabled', { red_packet_id: 6 })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    expect(redPacket.shown.value?.packetId).toBe('5')
+    redPacket.close()
+    onSideActivityEntryTap()
+    expect(redPacket.shown.value?.packetId).toBe('6')
   })
 
   it("never shows a closed packet's late answer", async () => {
@@ -215,10 +236,15 @@ describe('the red packet popup', () => {
 
   it.each([
     ['never comes', Infinity, 5],
-    ['comes with the third', 3, 3],
+    ['comes with the third, after a failure', 3, 3],
   ])('asks for the result after the deadline when it %s', async (_, drawnAt, fetches) => {
     const waiting = { status: 'issued', is_participated: true, issued_at: new Date().toISOString(), countdown: 3 }
-    const { redPacket } = setUp({ [DETAIL]: () => (requests(DETAIL) > drawnAt ? WON : waiting) })
+    const { redPacket } = setUp({
+      [DETAIL]: () => {
+        if (requests(DETAIL) === 2) throw new ApiError('服务器异常')
+        return requests(DETAIL) > drawnAt ? WON : waiting
+      },
+    })
     await redPacket.open({ packetId: 5 })
     await pass(3999)
     expect(requests(DETAIL)).toBe(1)
@@ -262,6 +288,18 @@ describe('the coupon popup', () => {
     coupon.close()
     await pass(750)
     expect([coupon.shown.value?.hint.value, toastText.value, requests(CLAIM)]).toEqual([text, text, 1])
+  })
+
+  it('finds out that a coupon was granted although the answer got lost', async () => {
+    const { coupon } = setUp({
+      [RESULT]: () => ({ is_claimed: requests(CLAIM) > 0, name: '暖冬券', type: 'discount' }),
+      [CLAIM]: refuse('接口超时'),
+    })
+    coupon.open({ couponId: 1 })
+    await pass()
+    void coupon.shown.value?.onLiveCouponGrab()
+    await pass(750)
+    expect([coupon.shown.value?.detail.value.name, toastText.value]).toEqual(['暖冬券', '抢券成功'])
   })
 
   it('keeps a claim under way when another activity takes its place', async () => {

@@ -11,8 +11,8 @@ const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 function setUp(streamUrl = 'a.flv') {
   const element = { play: vi.fn(async () => {}), pause: vi.fn(), load: vi.fn(), removeAttribute: vi.fn() }
-  const video = Object.assign(new EventTarget(), element)
-  const openStream = vi.fn<OpenStream>(() => ({ destroy: vi.fn() }))
+  const video = Object.assign(new EventTarget(), element, { duration: Infinity, currentTime: 0 })
+  const openStream = vi.fn<OpenStream>(() => ({ livePosition: () => 60, destroy: vi.fn() }))
   const [toast, checkEnded] = [vi.fn(), vi.fn(async () => false)]
   const playback = createPlayback({
     room: createRoomState(readLivePlayerQuery(`?status=live&streamUrl=${streamUrl}`)),
@@ -111,6 +111,19 @@ it('leaves a stream alone that plays again while the server is asked', async () 
   fire('playing')
   await pass(500)
   expect(masks.status).toBe('hidden')
+})
+
+it.each([
+  ['a live', { currentTime: 20 }, 60],
+  ['a live that has hardly moved on', { currentTime: 58 }, 58],
+  ['a recording', { currentTime: 20, duration: 90 }, 20],
+])('plays %s on from the right place after a pause', (_, paused, position) => {
+  const { playback, video, fire } = setUp()
+  playback.reattachLiveStream()
+  fire('pause')
+  Object.assign(video, paused)
+  fire('play')
+  expect(video.currentTime).toBe(position)
 })
 
 it('says so when the web view cannot play FLV', () => {

@@ -12,6 +12,7 @@ import { isFlvUrl } from './streamUrl'
 const STREAM_ATTACH_AUTO_RETRY_MAX = 1
 const STREAM_ATTACH_AUTO_RETRY_MS = 600
 const END_CHECK_WAIT_MS = 3000
+const LONGEST_LAG_S = 3
 
 export type PlaybackStatus = 'hidden' | 'loading' | 'failed' | 'unsupported'
 
@@ -115,6 +116,12 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     watchTime.onLiveStreamReceiving()
   }
 
+  /** A call or the system may have paused the video for minutes, while the live went on. A recording has no present. */
+  function catchUp() {
+    const position = (video.duration === Infinity && player?.livePosition()) || 0
+    if (position - video.currentTime > LONGEST_LAG_S) video.currentTime = position
+  }
+
   function clearMasks() {
     setStatus('hidden')
     masks.bigPlay = false
@@ -123,7 +130,10 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
 
   const videoListeners = Object.entries({
     // "play" fires even on a dead stream. Only "playing" may reset the retry count, or the retries would never end.
-    play: clearMasks,
+    play() {
+      catchUp()
+      clearMasks()
+    },
     playing() {
       endChecks.cancel()
       bufferingWatch.stop()

@@ -15,11 +15,18 @@ export interface StreamListeners {
 
 /** Feeds one stream into the video element. */
 export interface StreamPlayer {
+  /** Where the present of the live lies in the video's time; undefined until something has loaded. */
+  livePosition(): number | undefined
   destroy(): void
 }
 
 /** Gives nothing when this web view cannot play such a stream. */
 export type OpenStream = (url: string, video: HTMLVideoElement, listeners: StreamListeners) => StreamPlayer | undefined
+
+/** Left in the buffer after a seek to the stream's end, or the picture would stop at once. */
+const FLV_RESERVE_S = 1
+
+const endOf = (ranges: TimeRanges) => (ranges.length ? ranges.end(ranges.length - 1) : undefined)
 
 // The library would write stream addresses, with their signatures, to the console.
 mpegts.LoggingControl.enableAll = false
@@ -39,18 +46,21 @@ const openFlv: OpenStream = (url, video, { onReceiving, onError, onEnd }) => {
   })
   player.attachMediaElement(video)
   player.load()
-  return player
+  return {
+    livePosition: () => (endOf(video.buffered) ?? 0) - FLV_RESERVE_S,
+    destroy: () => player.destroy(),
+  }
 }
 
 const openNatively: OpenStream = (url, video, { onError }) => {
   video.addEventListener('error', onError)
   video.src = url
   video.load()
-  return { destroy: () => video.removeEventListener('error', onError) }
+  return { livePosition: () => endOf(video.seekable), destroy: () => video.removeEventListener('error', onError) }
 }
 
 function attachHls(Library: typeof Hls, ...[url, video, { onReceiving, onError }]: Parameters<OpenStream>) {
-  const player = new Library({ enableWorker: false, backBufferLength: 30 })
+  const player = new Library({ enableWorker: false, backBufferLength: 30, liveDurationInfinity: true })
   player.on(Library.Events.FRAG_BUFFERED, onReceiving)
   player.on(Library.Events.ERROR, (_event, { fatal, type, details }) => {
     if (!fatal) return
@@ -59,7 +69,7 @@ function attachHls(Library: typeof Hls, ...[url, video, { onReceiving, onError }
   })
   player.attachMedia(video)
   player.loadSource(url)
-  return player
+  return { livePosition: () => player.liveSyncPosition ?? undefined, destroy: () => player.destroy() }
 }
 
 const openHls: OpenStream = (url, video, listeners) => {
@@ -78,6 +88,7 @@ const openHls: OpenStream = (url, video, listeners) => {
     })
 
   return {
+    livePosition: () => player?.livePosition(),
     destroy() {
       destroyed = true
       player?.destroy()

@@ -94,11 +94,19 @@ describe('a waiting room', () => {
     expect(room.phase).toBe('playing')
   })
 
-  it('asks once when the viewer is back', async () => {
+  it.each([
+    ['once', 0, 1],
+    ['again after each of a few failures', 2, 3],
+    ['no more when the server keeps failing', Infinity, 6],
+  ])('asks %s when the viewer is back', async (_, failures, questions) => {
     const { events, fetchRoom } = enter(DRAFT, DRAFT)
+    fetchRoom.mockImplementation(async () => {
+      if (fetchRoom.mock.calls.length <= failures) throw new ApiError('服务器异常')
+      return DRAFT
+    })
     events.emit('rejoined')
     await pass(600_000)
-    expect(fetchRoom).toHaveBeenCalledOnce()
+    expect(fetchRoom).toHaveBeenCalledTimes(questions)
   })
 
   it('keeps playing when an older answer arrives after the one that started the stream', async () => {
@@ -115,6 +123,13 @@ it.each([
   ['a waiting room', DRAFT, LIVE, { phase: 'playing', isChatOpen: true }, 1],
   ['the ended cover', { status: 'ended' }, LIVE, { phase: 'playing', isChatOpen: true }, 1],
   ['a live with no stream yet', DRAFT, { status: 'live' }, { phase: 'waiting' }, 0],
+  [
+    'the ended cover of a live that stays over',
+    { status: 'ended' },
+    { status: 'ended' },
+    { phase: 'ended', liveEndedTipVisible: false },
+    0,
+  ],
   ['a live that is over already', DRAFT, { status: 'stopped' }, { phase: 'waiting', liveEndedTipVisible: true }, 0],
   ['a blacklisted viewer', { ...PLAYING, is_black: 1 }, LIVE, { phase: 'blacklisted', liveStreamUrl: '' }, 0],
 ])('answers the opening notice for %s', async (_, query, record, state, attaches) => {

@@ -92,7 +92,8 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
 
   async function attemptOpenLive() {
     const hasEnded = (await readRoom()) && isEndedLikeStatus(room.sessionStatus)
-    if (hasEnded) showLiveEndedTipModal()
+    // The ended cover says it already, and the dialog's only button would lead the viewer out.
+    if (hasEnded && room.phase !== 'ended') showLiveEndedTipModal()
     return hasEnded || room.isLiveStreamReady || !canReadRoom()
   }
 

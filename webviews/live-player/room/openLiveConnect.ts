@@ -8,6 +8,8 @@ import type { RoomState } from './state'
 
 const OPEN_LIVE_POLL_INTERVAL_MS = 8000
 const OPEN_LIVE_POLL_MAX_ATTEMPTS = 5
+/** Questions that fail are repeated, up to this many for each reason to ask. */
+const MOST_REPEATS = 5
 const SCHEDULE_TICK_MS = 1000
 const SHORTEST_INTERVAL_MS = 2000
 /** An answer that takes longer still counts, but no longer holds up the next question. */
@@ -25,7 +27,12 @@ export function createOpenLiveConnect({ room, clock, attempt }: ConnectParts) {
   const nextAttempt = createTimerSlot(clock)
   const scheduleTick = createTimerSlot(clock)
   let attemptsLeft = 0
+  let repeatsLeft = 0
   let fallbackTriggered = false
+
+  function stopAsking() {
+    attemptsLeft = repeatsLeft = 0
+  }
 
   // Any viewer can send the notice of an opening, as often as they like.
   const ask = oneAtATime(async () => {
@@ -33,16 +40,21 @@ export function createOpenLiveConnect({ room, clock, attempt }: ConnectParts) {
     attemptsLeft--
     const answer = attempt().catch((error) => {
       log.warn('open-live getBindLiveInfo', error)
-      return hasCode(error, NO_WATCH_PERMISSION)
+      return hasCode(error, NO_WATCH_PERMISSION) || undefined
     })
     const isDone = await Promise.race([answer, sleep(ANSWER_WAIT_MS)])
-    if (isDone) attemptsLeft = 0
+    if (isDone) stopAsking()
+    if (isDone === undefined && repeatsLeft > 0) {
+      repeatsLeft--
+      attemptsLeft++
+    }
     if (attemptsLeft > 0) nextAttempt.after(OPEN_LIVE_POLL_INTERVAL_MS, ask)
   }, SHORTEST_INTERVAL_MS)
 
   function start(attempts = OPEN_LIVE_POLL_MAX_ATTEMPTS) {
     if (room.isLiveStreamReady) return
     attemptsLeft = Math.max(attemptsLeft, attempts)
+    repeatsLeft = MOST_REPEATS
     void ask()
   }
 
@@ -61,7 +73,7 @@ export function createOpenLiveConnect({ room, clock, attempt }: ConnectParts) {
   }
 
   function stop() {
-    attemptsLeft = 0
+    stopAsking()
     nextAttempt.stop()
     scheduleTick.stop()
   }

@@ -56,9 +56,10 @@ describe('a draw', () => {
   const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
   beforeEach(() => void vi.useFakeTimers())
 
-  async function drawWith(answer: ReturnType<typeof phone.server>) {
+  async function drawWith(answer: ReturnType<typeof phone.server>, { hasCounted = false } = {}) {
+    const hasDrawn = () => hasCounted && phone.requests.some(({ method }) => method === 'POST')
     phone.server = ({ method }) =>
-      method === 'GET' ? { body: { data: { prizes: prizesAt(0, 3), remaining: 2 } } } : answer
+      method === 'GET' ? { body: { data: { prizes: prizesAt(0, 3), remaining: hasDrawn() ? 1 : 2 } } } : answer
     const lottery = inPage(() => useLottery('5', '8')).result
     await pass(0)
     lottery.draw()
@@ -80,21 +81,38 @@ describe('a draw', () => {
     await pass(254 + 319)
     expect([lottery.spin.spinning, lottery.spin.highlighted, lottery.result]).toEqual([false, 3, undefined])
     await pass(1)
-    expect(lottery.result?.name).toBe('奖2')
+    expect(lottery.result).toMatchObject({ name: '奖2' })
     expect(phone.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
   })
 
-  it('times out, and ignores the late answer', async () => {
-    const late = deferred<{ body: object }>()
-    const lottery = await drawWith(late.promise)
-    await pass(15_000)
-    late.resolve({ body: { data: { prize_id: 2 } } })
+  it('goes on while its viewer looks elsewhere, and keeps the result for them', async () => {
+    const answer = deferred<{ body: object }>()
+    const lottery = await drawWith(answer.promise)
+    lottery.comeBack()
+    answer.resolve({ body: { data: { prize_id: 2 } } })
     await pass(10_000)
-    expect([phone.toasts, lottery.spin.highlighted, lottery.result]).toEqual([['抽奖超时，请稍后重试'], -1, undefined])
+    lottery.comeBack()
+    expect(lottery.result).toMatchObject({ name: '奖2' })
+
+    lottery.acceptResult()
+    lottery.comeBack()
+    expect(lottery.activity).toBeUndefined()
   })
+
+  it.each([{ errMsg: 'request:fail timeout' }, { body: { data: null } }])(
+    'points to the records when the server has drawn and answers %j',
+    async (answer) => {
+      const lottery = await drawWith(answer, { hasCounted: true })
+      await pass(100)
+      expect([phone.toasts, lottery.spin.spinning, lottery.remaining, lottery.result]).toEqual([[], false, 1, 'lost'])
+      lottery.acceptResult()
+      expect(phone.navigations).toEqual([expect.stringContaining('/lottery/drawRecords/index')])
+    },
+  )
 
   it.each([
     [{ errMsg: 'request:fail' }, '抽奖失败，请重试'],
+    [{ errMsg: 'request:fail timeout' }, '抽奖超时，请稍后重试'],
     [{ body: { data: null } }, '抽奖结果为空'],
     [{ status: 400, body: { code: 400, msg: '活动已结束' } }, '活动已结束'],
   ])('stops at %j', async (answer, told) => {

@@ -1,8 +1,9 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { toast } from '@/platform/feedback'
+import { isTimeout } from '@/platform/http'
 import { toPath } from '@/platform/navigation'
 import { ignore } from '@/utils/async'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
@@ -13,8 +14,6 @@ import { landingOf, type LotteryPrize } from './prizes'
 import { useSpin } from './useSpin'
 
 const DRAW_TIMEOUT_MS = 15_000
-/** Longer than `DRAW_TIMEOUT_MS`, so that the draw's own time-out message comes first. */
-const REQUEST_TIMEOUT_MS = 20_000
 const RESULT_DELAY_MS = 320
 const FAILURE_TOAST_MS = 2500
 /** The request function has opened a modal of its own for these. */
@@ -23,33 +22,38 @@ const ASKS_TO_BIND = [40004, 40005]
 const DRAW_RECORDS_PATH = '/pages/live/files/lottery/drawRecords/index'
 const PRIZE_RECORDS_PATH = '/pages/live/files/lottery/records/index'
 
+/** "lost" when the server has drawn and its answer never came. */
+export type DrawResult = LotteryPrize | 'lost'
+
+/** Nothing for a refusal, which the request function has told. */
+function textOf(error: unknown) {
+  if (!(error instanceof ApiError && error.unanswered)) return undefined
+  return isTimeout(error) ? '抽奖超时，请稍后重试' : '抽奖失败，请重试'
+}
+
 /** One lottery of a live. The server decides each draw; the grid only shows it. */
 export function useLottery(live_id: string, activity_id: string) {
   const activity = shallowRef<LotteryActivity>()
   const failed = ref(false)
   const remaining = ref(0)
-  const result = shallowRef<LotteryPrize>()
+  const result = shallowRef<DrawResult>()
   const spin = useSpin()
   const timers = usePageTimer()
   const reads = useLatest()
   const draws = useLatest()
+  /** From the tap until the result shows or the failure is told. */
+  let isDrawing = false
 
   const takeRemaining = (record: LooseRecord) => (remaining.value = remainingDrawsOf(record) ?? remaining.value)
 
   const fetchDetail = async (noMessage?: true) =>
     unwrapAnswer(await apiRequest('getMarketingActivityDetail', { id: activity_id, live_id, noMessage }))
 
-  function endDraw() {
-    draws.cancel()
-    timers.clear()
-    spin.reset()
-  }
-
   async function reload() {
     if (!live_id || !activity_id) return
     const isLatest = reads.begin()
-    endDraw()
-    activity.value = result.value = undefined
+    spin.reset()
+    activity.value = undefined
     failed.value = false
     remaining.value = 0
 
@@ -66,43 +70,60 @@ export function useLottery(live_id: string, activity_id: string) {
     }
   }
 
-  function refreshRemaining() {
-    const isLatest = reads.begin()
-    fetchDetail(true).then((detail) => isLatest() && takeRemaining(detail), ignore)
-  }
+  /** A draw goes on while its viewer looks elsewhere, and the result waits for them. */
+  const comeBack = () => isDrawing || result.value || reload()
 
-  function fail(text?: string) {
-    endDraw()
-    refreshRemaining()
-    if (text) toast(text, { duration: FAILURE_TOAST_MS })
+  async function refreshRemaining() {
+    const isLatest = reads.begin()
+    const detail = await fetchDetail(true).catch(ignore)
+    if (detail && isLatest()) takeRemaining(detail)
   }
 
   function land(answer: LooseRecord, { grid }: LotteryActivity) {
-    if (!isNotEmpty(answer)) return fail('抽奖结果为空')
-    timers.clear()
-
     const { cell, prize } = landingOf(answer, grid)
     spin.landOn(cell, () => {
       takeRemaining(answer)
-      refreshRemaining()
-      timers.after(RESULT_DELAY_MS, () => (result.value = prize))
+      void refreshRemaining()
+      timers.after(RESULT_DELAY_MS, () => {
+        isDrawing = false
+        result.value = prize
+      })
     })
   }
 
-  function draw() {
-    const drawn = activity.value
-    if (spin.spinning || !drawn) return
-    if (remaining.value === 0) return toast('抽奖次数已用完')
+  function fail(text?: string) {
+    isDrawing = false
+    spin.reset()
+    if (text) toast(text, { duration: FAILURE_TOAST_MS })
+  }
 
-    const isCurrent = draws.begin()
-    timers.clear()
+  function loseResult() {
+    fail()
+    result.value = 'lost'
+  }
+
+  async function draw() {
+    const [drawn, before] = [activity.value, remaining.value]
+    if (isDrawing || !drawn) return
+    if (before === 0) return toast('抽奖次数已用完')
+
+    async function hasCounted() {
+      await refreshRemaining()
+      return remaining.value < before
+    }
+
+    const isHere = draws.begin()
+    isDrawing = true
     spin.start()
-    timers.after(DRAW_TIMEOUT_MS, () => fail('抽奖超时，请稍后重试'))
-    const request = { id: activity_id, live_id, _timeout: REQUEST_TIMEOUT_MS, noMessageFor: ['dropped'] as const }
-    apiRequest('postMarketingActivityUserDraw', request).then(
-      (answer) => isCurrent() && land(unwrapAnswer(answer), drawn),
-      (error) => isCurrent() && fail(error instanceof ApiError && error.unanswered ? '抽奖失败，请重试' : undefined),
-    )
+    const request = { id: activity_id, live_id, _timeout: DRAW_TIMEOUT_MS, noMessageFor: ['dropped'] as const }
+    try {
+      const answer = unwrapAnswer(await takeStep('postMarketingActivityUserDraw', request, hasCounted))
+      if (isNotEmpty(answer)) land(answer, drawn)
+      else if (await hasCounted()) loseResult()
+      else if (isHere()) fail('抽奖结果为空')
+    } catch (error) {
+      if (isHere()) fail(textOf(error))
+    }
   }
 
   function openDrawRecords() {
@@ -110,11 +131,12 @@ export function useLottery(live_id: string, activity_id: string) {
   }
 
   function acceptResult() {
-    if (result.value && !result.value.isThanks) void toPath(PRIZE_RECORDS_PATH, { live_id })
+    if (result.value === 'lost') openDrawRecords()
+    else if (result.value && !result.value.isThanks) void toPath(PRIZE_RECORDS_PATH, { live_id })
     result.value = undefined
   }
 
   void reload()
 
-  return reactive({ activity, failed, remaining, result, spin, reload, draw, openDrawRecords, acceptResult })
+  return reactive({ activity, failed, remaining, result, spin, reload, comeBack, draw, openDrawRecords, acceptResult })
 }

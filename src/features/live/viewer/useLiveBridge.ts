@@ -2,6 +2,7 @@ import type { ShellOutcome, ShellReply } from '@/api/types/bridge'
 import type { LivePlayerHooks, LivePlayerMessage } from '@/api/types/liveBridge'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useWebViewBridge, type WebViewBridge } from '@/composables/useWebViewBridge'
+import { isPacketWithdrawn } from '@/features/live/lottery/prizeRequests'
 import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
@@ -12,6 +13,7 @@ export type LiveBridge = WebViewBridge<LivePlayerHooks>
 
 /** What the page's messages need of the host page's own state. */
 export interface LiveBridgeContext {
+  liveId(): string
   sendChatText: SendChatText
   executeLiveShare(request: LooseRecord): unknown
   promptWechatLogin(): unknown
@@ -30,7 +32,7 @@ const LOAD_HOOKS = [
 /** The host's end of the live viewer's bridge: which message of the page leads to what. */
 export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
   const timers = usePageTimer()
-  const withdrawal = useWithdrawal('marketing')
+  const withdrawal = useWithdrawal('marketing', { isWithdrawn: (id) => isPacketWithdrawn(context.liveId(), id) })
   const { navigateForPage, leaveRoom } = usePageNavigation()
 
   const bridge = useWebViewBridge<LivePlayerMessage, LivePlayerHooks>({

@@ -39,6 +39,14 @@ it.each([
   expect([busy.active, reload.mock.calls.length]).toEqual([false, 1])
 })
 
+it('asks the server again for what it has promised to pay out by itself', async () => {
+  const { withdraw } = start({ old_version: true })
+  await pass(1500)
+  void withdraw(9)
+  await pass(1500)
+  expect([phone.requests.length, onWithdrawn.mock.calls.length]).toEqual([2, 2])
+})
+
 it('gives the screen free two seconds after a return without a report, and still follows the report', async () => {
   const report = deferred<void>()
   const { busy, withdraw } = start({}, report.promise)

@@ -26,7 +26,7 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
   const busy = useBusy()
   const timers = usePageTimer()
   const latest = useLatest()
-  const withdrawn = new Map<Id, Withdrawal>()
+  const transferred = new Map<Id, Withdrawal>()
   let release = () => {}
 
   const wait = (ms: number) => new Promise<void>((resolve) => timers.after(ms, resolve))
@@ -44,17 +44,16 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
   async function carryOut(id: Id) {
     const isLatest = latest.begin()
     handOver.become('none')
-    // The screen still offers what has been withdrawn if it could not load again. A tap then only makes up for that.
-    const earlier = withdrawn.get(id)
+    // The screen still offers what WeChat has transferred if it could not load again. A tap then only makes up for that.
+    // What the server pays out by itself is for the server to refuse.
+    const earlier = transferred.get(id)
     const withdrawal =
       earlier ?? (await withdrawRedPacket(kind, id, { ...options, onHandOver: () => handOver.become('open') }))
     if (isLatest()) handOver.become('none')
 
     const { outcome } = withdrawal
-    if (outcome === 'legacy' || outcome === 'transferred') {
-      withdrawn.set(id, withdrawal)
-      onWithdrawn?.(outcome)
-    }
+    if (outcome === 'transferred') transferred.set(id, withdrawal)
+    if (outcome === 'legacy' || outcome === 'transferred') onWithdrawn?.(outcome)
     const delay = earlier ? 0 : RELOAD_AFTER_MS[outcome]
     if (reload && delay !== undefined) {
       if (delay) await wait(delay)

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
 import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
 import { getAppDisplayName } from '@/common/editions'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMiniProgram'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
@@ -11,6 +11,7 @@ import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { formatDate } from '@/utils/date'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
+import { asList, sameId } from '@/utils/loose'
 
 /** How a withdrawal ended. The user has been told already; the caller only brings its own screen up to date. */
 export type Withdrawal =
@@ -28,6 +29,8 @@ export interface WithdrawalOptions {
   showSuccess?: () => unknown
   /** Leave out the modal after a failed transfer. */
   quietFailure?: boolean
+  /** Asks whether a packet has been paid out, for when the server's answer is lost. */
+  isWithdrawn?: (id: Id) => Promise<boolean>
   /** Runs just before WeChat is asked. */
   onHandOver?: () => unknown
 }
@@ -78,9 +81,18 @@ function explainRefusal(kind: RedPacketKind, error: ApiError) {
   }
 }
 
+async function isCoursePacketWithdrawn(id: Id) {
+  const { data } = await apiRequest('getRedPacket', { status: 'withdrawn', page: 1, page_size: 10, noMessage: true })
+  return asList(data).some((packet) => sameId(packet.id, id))
+}
+
 /** Withdraws a red packet of a live's marketing or of a course into the user's WeChat wallet. */
 export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: WithdrawalOptions): Promise<Withdrawal> {
-  const request = withLoading(() => apiRequest(ENTRIES[kind], { id, noMessageFor: [WITHDRAWAL_REFUSED] }))
+  const isWithdrawn = kind === 'course' ? isCoursePacketWithdrawn : options?.isWithdrawn
+  let isPaidOut = false
+  const lookAtRecord = async () => (isPaidOut = Boolean(await isWithdrawn?.(id)))
+  const params = { id, noMessageFor: [WITHDRAWAL_REFUSED] }
+  const request = withLoading(() => takeStep(ENTRIES[kind], params, lookAtRecord))
   const answer = await whileHere(
     request.catch((error: unknown) => {
       if (!(error instanceof ApiError)) throw error
@@ -88,5 +100,6 @@ export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: W
       return error
     }),
   )
-  return answer instanceof ApiError ? { outcome: 'refused', error: answer } : confirmTransfer(answer.data, options)
+  if (answer instanceof ApiError) return { outcome: 'refused', error: answer }
+  return confirmTransfer(isPaidOut ? { old_version: true } : answer.data, options)
 }

@@ -55,12 +55,23 @@ export async function fetchMarketingCouponDetail(id: string): Promise<LiveCoupon
   return answer && displayDetailOf(flattenLiveCouponDetailPayload(answer))
 }
 
-/** Resolves with the id of the marketing coupon that was granted, and rejects when none was. */
-export async function claimLiveCoupon(id: string) {
+async function sendClaim(id: string) {
   const answer = await liveAppRequest('postMallUserLiveCouponClaim', { id, noMessage: true })
   const flat = flattenLiveCouponDetailPayload(answer)
   const marketingCouponId = pickMarketingCouponIdFromPayload(flat)
   const isGranted = firstId(flat.coupon_id, flat.couponId, flat.live_coupon_id, flat.liveCouponId) !== ''
   if (!isGranted || !marketingCouponId) throw new Error('没抢到')
   return marketingCouponId
+}
+
+/** Resolves with the id of the marketing coupon that was granted, and rejects when none was. */
+export async function claimLiveCoupon(id: string) {
+  try {
+    return await sendClaim(id)
+  } catch (error) {
+    // The server may have granted it although its answer got lost.
+    const result = await fetchLiveCouponResult(id)
+    if (!result?.isClaimed) throw error
+    return result.marketingCouponId
+  }
 }

@@ -58,8 +58,9 @@ export function createDrawWatch({ clock, detail, hasSignedUp, fetchSilently }: D
 
     async function attempt(retriesLeft: number) {
       const fresh = await fetchSilently()
-      const isUnchanged = fresh && getLiveRedPacketDetailSnapshot(fresh) === before
-      if (!isCurrent() || !isUnchanged || retriesLeft === 0) return
+      // At the draw all viewers ask in the same second, so some get no answer.
+      const isNews = fresh && getLiveRedPacketDetailSnapshot(fresh) !== before
+      if (!isCurrent() || isNews || retriesLeft === 0) return
       retry.after(LIVE_RED_PACKET_DETAIL_RETRY_DELAY_MS, () => attempt(retriesLeft - 1))
     }
     void attempt(LIVE_RED_PACKET_DETAIL_RETRY_MAX)

@@ -28,7 +28,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
   let isOpen = true
 
   const fetchSilently = () => fetchLiveRedPacketDetail({ silent: true })
-  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp: () => phase.value === 'participated' })
+  const hasSignedUp = () => phase.value === 'participated'
+  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp })
 
   const view = computed(() =>
     describeRedPacket({
@@ -71,10 +72,19 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     return isOpen
   }
 
+  async function participate() {
+    try {
+      await liveAppRequest('postMarketingLiveRedPacketParticipate', payload)
+    } catch (error) {
+      // The server may have signed the viewer up although its answer got lost.
+      if (!(await fetchSilently())?.isParticipated) throw error
+    }
+  }
+
   async function signUp() {
     phase.value = 'opening'
     try {
-      await withOpenAnimation(clock, liveAppRequest('postMarketingLiveRedPacketParticipate', payload))
+      await withOpenAnimation(clock, participate())
     } catch (error) {
       if (isOpen) showFailure(reasonOf(error, '参与失败'))
       return
@@ -117,6 +127,12 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     }
   }
 
+  /** After a gap, in which the notice of the draw may have been missed. */
+  function refresh() {
+    if (hasSignedUp() && !detail.value?.isDrawn) drawWatch.refreshDetail()
+    else void fetchSilently()
+  }
+
   const isOffer = () => phase.value === 'idle' && detail.value?.canGrab === true
 
   function end() {
@@ -136,7 +152,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     onLiveRedPacketGrab,
     onLiveRedPacketWithdraw,
     onDrawn: drawWatch.refreshDetail,
-    refresh: fetchSilently,
+    refresh,
     end,
   }
 }

@@ -8,7 +8,7 @@ import { createRedPacketOpening, type RedPacketOpening } from './opening'
 interface OpenOptions {
   /** The ribbon's packet when left out. */
   packetId?: Id
-  /** The ribbon keeps its own packet. */
+  /** The ribbon stays as it is. Otherwise it takes up the packet if it holds none. */
   skipSideEntry?: boolean
 }
 
@@ -26,7 +26,7 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
       return false
     }
 
-    if (!options.skipSideEntry) sideEntry.liveRedPacketId = packetId
+    if (!options.skipSideEntry) sideEntry.liveRedPacketId ||= packetId
     shown.value = createRedPacketOpening(context, packetId, dismiss)
     return shown.value.load()
   }
