@@ -71,6 +71,8 @@ export interface AppEvents {
 export interface Answers {
   /** A customer's person, chosen by staff. */
   selectDrugUser: [person: FamilyMember]
+  /** All persons of that customer, after staff may have changed one. */
+  updateDrugUsers: [persons: FamilyMember[]]
   /** The member centre hands over an unbound member alone. */
   selectMember: [choice: PersonChoice | MemberRecord]
   checkList: [rows: PackageMedicine[]]

@@ -104,6 +104,12 @@ export const currentRoute = () => pageRoutes().pop() ?? ''
 export const rootRoute = () => (hasPreviousPage() ? (pageRoutes()[0] ?? '') : currentRoute())
 export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path
 
+/** Goes back to the nearest open page of this path. Without one, the path is opened alone. */
+export function goBackTo(path: string, query?: Query) {
+  const delta = pageRoutes().reverse().indexOf(path.slice(1), 1)
+  return delta > 0 && hasPreviousPage(delta) ? goBack(delta) : reLaunch(path, query)
+}
+
 /** The top page's query, decoded exactly once on every platform. */
 export function currentPageQuery(): Record<string, string> {
   const page = getCurrentPages().pop() as { $page?: { options?: Query } } | undefined

@@ -1,8 +1,10 @@
 import { defineStore } from 'pinia'
 import { reactive, ref, type Ref, type UnwrapNestedRefs } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
+import type { Id } from '@/api/types/common'
 import type { DoctorRecord } from '@/api/types/doctor'
 import type { MedicationUser } from '@/api/types/family'
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { QuoteRecord } from '@/api/types/medicine'
 import type { PackageRecord } from '@/api/types/packages'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
@@ -12,6 +14,13 @@ import { sameId } from '@/utils/loose'
 export interface CartItem extends QuoteRecord {
   /** One when absent. */
   cartNum?: number
+}
+
+/** What staff have answered on the last page about a person, and for which package. */
+interface Answered<Question> {
+  person: MedicationUser
+  packageId?: Id
+  list: Question[]
 }
 
 /** An order or archive that staff assemble for a customer, step by step. */
@@ -26,9 +35,11 @@ export interface OrderTarget {
   items: CartItem[]
   /** The cart has been confirmed as a customised package. */
   isCustomized: boolean
+  questions: Answered<HealthQuestion>
+  signData: Answered<SignQuestion>
 }
 
-const emptyTarget = (): OrderTarget => ({
+export const emptyTarget = (): OrderTarget => ({
   user: {},
   pharmacy: {},
   combo: {},
@@ -37,6 +48,8 @@ const emptyTarget = (): OrderTarget => ({
   doctor: {},
   items: [],
   isCustomized: false,
+  questions: { person: {}, list: [] },
+  signData: { person: {}, list: [] },
 })
 
 const COMMON_PARTS = ['user', 'pharmacy', 'combo', 'address', 'drugUser'] as const
@@ -72,7 +85,7 @@ const itemActions = (target: Ref<Pick<OrderTarget, 'items'>>) => ({
 })
 
 const modules = {
-  placeOrder: () => useTarget('doctor'),
+  placeOrder: () => useTarget('doctor', 'questions'),
 
   nonDrug() {
     const module = useTarget('doctor', 'items')
@@ -88,7 +101,7 @@ const modules = {
   },
 
   createRecord() {
-    const module = useTarget('doctor', 'items', 'isCustomized')
+    const module = useTarget('doctor', 'items', 'isCustomized', 'questions', 'signData')
     const { add, clear } = itemActions(module.target)
     return { ...module, ADD_TARGET: add, CLEAR_TARGET: clear }
   },

@@ -91,6 +91,23 @@ test('an archive without products gets a stocked package, and needs a price for 
   expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, address: { name: '李秀英' } })
 })
 
+test('an archive with prescription medicines needs a person with an ID number', async ({ app }) => {
+  Object.assign(archives().get(ArchiveId.draft).table, { family_member_id: PersonId.husband })
+  await openArchive(app, ArchiveId.draft)
+  await app.tap('选择套餐')
+  await tapOnCard(app, '血压管理季度套餐', '选择')
+  await app.sees('套餐：血压管理季度套餐', '张德福')
+  await app.quiet()
+  await app.tap('分享医生')
+  await app.seesToast('用药人身份证不能为空')
+  await tapInSection(app, '用药人信息', '更换')
+  await tapOnCard(app, '李秀英', '选择')
+  await answer(app, '目前有哪些疾病或不适', '无')
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
+  expect(requestsTo('updateHealthRecord')).toHaveLength(1)
+})
+
 test('the cart hands a customised package to the form, whose other changes stay', async ({ app }) => {
   withoutProducts()
   await openArchive(app, ArchiveId.withoutProducts)
@@ -112,16 +129,30 @@ test('the cart hands a customised package to the form, whose other changes stay'
   expect(JSON.parse(table.health_json ?? '')[3]).toMatchObject({ question: '肝功能', input: ['异常'] })
 })
 
-test('an archive keeps its answers when staff choose the same person again', async ({ app }) => {
+test('an archive keeps its answers when staff choose the same person again, and adds what is new on record', async ({
+  app,
+}) => {
   await openArchive(app, ArchiveId.draft)
   await app.sees('330102195803120020')
   await answer(app, '过敏史详情', '花粉')
   await tapInSection(app, '用药人信息', '更换')
   await tapOnCard(app, '李秀英', '选择')
   await app.isAt(ARCHIVE_FORM)
+
+  await tapInSection(app, '用药人信息', '更换')
+  await tapOnCard(app, '李秀英', '修改')
+  await answer(app, '肝功能', '异常')
+  await app.tap('修改')
+  await app.seesToast('修改成功')
+  await app.isAt(`${SUB_PAGES}/drugUserList`)
+  await app.quiet()
+  await app.back()
+  await app.isAt(ARCHIVE_FORM)
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
-  expect(lastSent('updateHealthRecord')?.health_json).toContain('"花粉"],')
+  const [allergies, , , liver] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
+  expect(allergies.input).toContain('花粉')
+  expect(liver.input).toEqual(['异常'])
 })
 
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {

@@ -2,10 +2,11 @@ import { ageFromIdCard } from '@/utils/idCard'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
+import { customerIdOf } from '../../sandbox/seed/account/users'
 import { archives } from '../../sandbox/seed/archives/archives'
 import { shares } from '../../sandbox/seed/archives/shares'
 import { DoctorId, doctors, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId, verifiedBy } from '../../sandbox/seed/health/family'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { sceneCodes } from '../../sandbox/seed/sharing/sceneCodes'
 import { PackageId, packageRecord, packages } from '../../sandbox/seed/shop/packages'
@@ -104,6 +105,12 @@ test('an order from another pharmacy takes another doctor, a typed person and a 
   await app.seesToast('请输入身份证号码')
   await app.fill('身份证号', '33020319500101001x')
   await expect(app.page.getByLabel('身份证号', { exact: true })).toHaveValue('33020319500101001X')
+  failNext({ name: 'postFamilyMember', status: 504, msg: '网关超时' })
+  await app.tap('下一步')
+  await app.seesToast('网关超时')
+  // The server has added the person all the same.
+  const userId = customerIdOf(Number(lastSent('postFamilyMember')?.user_id))
+  familyMembers().insert({ userId, name: '张德顺', phone: '13700000303', ...verifiedBy('33020319500101001X') })
   failNext({ name: 'editFamilyMemberDefault', msg: '请稍后再试' })
   await app.tap('下一步')
   await app.seesToast('请稍后再试')
@@ -154,8 +161,6 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
     ortherRep: '芒果、桃',
   })
   await expect(cardOf(app, codeOf(archive.id))).toContainText('草稿')
-  await expect(app.button('返回首页')).toBeVisible()
-
   await tapOnCard(app, codeOf(archive.id), '修改')
   await app.sees('330102195803120020')
   await tapInSection(app, '用药人信息', '更换')
@@ -182,13 +187,16 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await expect(cardOf(app, codeOf(archive.id))).toContainText(/未审核[\s\S]*张德福/)
 })
 
-test('an archive without products carries nothing of a package chosen before', async ({ app }) => {
+test('an archive without products carries nothing of a package chosen before, and the next one its new address', async ({
+  app,
+}) => {
   await startArchive(app)
   await tapOnCard(app, '血压管理季度套餐', '选择')
   await tapInDialog(app, '取消')
   await app.tap('无产品建档')
   await tapInDialog(app, '下一步')
   failNext({ name: 'getBHistoryList' })
+  await app.fill('收货地址', '文一路 8 号')
   await passRecipientStep(app)
 
   await app.isAt(`${SUB_PAGES}/noProductFiling`)
@@ -199,7 +207,52 @@ test('an archive without products carries nothing of a package chosen before', a
   await app.sees('类型: 无产品建档')
   expect(lastSent('postHealthyArchive')).toMatchObject({ quotes: null, quote_is_rx: false, pay_method: 'cod' })
   expect(lastSent('postHealthyArchive')).not.toHaveProperty('quote_id')
+
+  await app.tap('建档')
+  await tapOnCard(app, '换季感冒常备套餐', '选择')
+  await tapInDialog(app, '下一步')
+  await expect(app.page.getByLabel('收货地址')).toHaveValue('文一路 8 号')
+  for (const page of [`${SUB_PAGES}/combo`, `${SUB_PAGES}/archiveRecords`, TRAINEE_LIST]) {
+    await app.back()
+    await app.isAt(page)
+  }
 })
+
+for (const [page, noProducts] of [
+  ['comboShare', false],
+  ['noProductFiling', true],
+] as const) {
+  test(`a step back from ${page} keeps the answers, and finds what is new on record`, async ({ app }) => {
+    const remarks = app.page.getByLabel('其他需要告知医生的情况')
+    await app.open(`${SUB_PAGES}/userInformation`, {
+      as: 'assistant',
+      query: { type: '建档', noProducts },
+      storage: storedTarget('createRecord', noProducts ? { combo: {} } : {}),
+    })
+    await passRecipientStep(app)
+    await answer(app, '肝功能', '异常')
+    await answer(app, COMPLAINTS, '无')
+    await app.fill('其他需要告知医生的情况', '对花生过敏')
+    const stepBack = async () => {
+      await app.back()
+      await app.isAt(`${SUB_PAGES}/userInformation`)
+    }
+    await stepBack()
+    await app.tap('下一步')
+    await expect(remarks).toHaveValue('对花生过敏')
+    await expect(app.page.getByLabel('肝功能').getByRole('radio', { name: '异常' })).toBeChecked()
+
+    await stepBack()
+    const person = familyMembers().get(PersonId.self)
+    person.health_json = person.health_json?.replace('"芒果"', '"青霉素皮试阳性"')
+    await app.tap('下一步')
+    await expect(remarks).toHaveValue('对花生过敏')
+    await app.tap('保存草稿')
+    await app.seesToast('草稿保存成功')
+    const [allergies, , , liver] = JSON.parse(String(lastSent('postHealthyArchive')?.health_json))
+    expect([allergies.ortherRep, liver.input]).toEqual(['青霉素皮试阳性', ['异常']])
+  })
+}
 
 test('a late answer leaves a typed person alone, and a recognised text fills in the whole person', async ({ app }) => {
   const release = holdNext({ name: 'getFamilyMemberRx' })
@@ -383,7 +436,7 @@ test('a questionnaire that failed to load is neither sent nor generated anew; a 
   await app.tap('重新生成')
   await app.seesToast('已重新生成')
   await app.tap('保存草稿')
-  await app.seesToast('该健康表尚未生成完毕')
+  await app.seesToast('加载中')
   release()
   await app.sees('已生成', COMPLAINTS)
 })

@@ -138,6 +138,11 @@ test.describe('the builder', () => {
     answerNext({ name: 'healthCollect', data: { male_template: JSON.stringify({ questions }) } })
     await app.tap('重试')
     await app.sees('男性问题')
+    await choose(app, '否')
+    await app.tap('上一步')
+    await app.tap('下一步')
+    await app.sees('男性问题')
+    await expect(app.page.getByRole('radio', { name: '否', exact: true })).toBeChecked()
     // A table that arrived after a step back would be shared with the terms of before.
     const release = holdNext({ name: 'createdShare' })
     await app.tap('确认信息')
@@ -221,7 +226,7 @@ test.describe('the customer', () => {
     for (const typed of ['张', '张小雨']) await app.fill('姓名', typed)
     await expect(field(app, '收货人姓名')).toHaveValue('张小雨')
     await app.fill('手机号', '13800000031')
-    await app.fill('年龄', '30')
+    await app.fill('年龄', '0')
     await app.tap('确认以上信息')
     await app.seesToast('请选择性别')
     await choose(app, '女')
@@ -240,7 +245,9 @@ test.describe('the customer', () => {
     await app.page.getByRole('checkbox', { name: '无', exact: true }).first().click()
     await submit(app)
     await app.isAt(CHAT, { type: 'doctor' })
-    expect(sent('confirmShareTableInfo')).toMatchObject([{ name: '张小雨', sex: '女', address: null, relation: 1 }])
+    expect(sent('confirmShareTableInfo')).toMatchObject([
+      { name: '张小雨', sex: '女', age: 0, address: null, relation: 1 },
+    ])
     expect(sent('createdRecipe')[0]).not.toHaveProperty('address_id')
   })
 

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { ref } from 'vue'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import { addressOf, tableAddress } from '../shareTable/shareTable'
-import { buildSignData, validateQuestionnaire } from './questions'
+import { buildSignData, signDataOf, validateQuestionnaire } from './questions'
 
 it.each([
   [{ sex: '女' }, 6],
@@ -13,6 +13,22 @@ it.each([
   [{ sex: '男', health_json: '[{"field":"is_pregnant"},{"field":"own"}]' }, 1],
 ])('starts the sign data of %j with %i questions', (person, count) => {
   expect(buildSignData(person)).toHaveLength(count)
+})
+
+it('keeps what was answered about a person, but for what is new on record', () => {
+  const record = (id: number, allergy: string[]) => {
+    const health_json = JSON.stringify([
+      { field: 'allergy_history', input: allergy },
+      { field: 'liver', input: ['正常'] },
+    ])
+    return { id, sex: '女', health_json }
+  }
+  const last = record(1, ['无'])
+  const answers = buildSignData(last).map((question) => ({ ...question, input: ['有', '花粉'] }))
+  const inputs = (person: object) => signDataOf(person, last, answers).map(({ input }) => input.join())
+  expect(inputs(last)).toEqual(['有,花粉', '有,花粉'])
+  expect(inputs(record(1, ['有', '青霉素']))).toEqual(['有,青霉素', '有,花粉'])
+  expect(inputs(record(2, ['无']))).toEqual(['无', '正常'])
 })
 
 it.each<[HealthQuestion['type'], HealthQuestion['input'], boolean]>([

@@ -1,4 +1,4 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { ArchiveQuote } from '@/api/types/share'
@@ -6,15 +6,14 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { goBackOrHome, reLaunch, toPath } from '@/platform/navigation'
-import { withLoading } from '@/platform/withLoading'
+import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { WizardPath } from '../paths'
 import { createdId } from '../shareTable/runningTask'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
 import { useTableShare } from '../shareTable/useTableShare'
 import { RunType, useRunTarget } from '../wizard/run'
-import { buildSignData, validateQuestionnaire } from './questions'
+import { signDataOf, validateQuestionnaire } from './questions'
 import { LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from './useArchiveSaving'
 
 export type FilingAction = DraftAction | '分享客户'
@@ -31,12 +30,20 @@ interface FilingOptions {
 
 /** The wizard's last step, with a package or without: shares the target with the customer, or stores it as an archive. */
 export function useFiling({ type, questions, problem, goods, skillGroup }: FilingOptions) {
-  const { target } = useRunTarget(type)
+  const { target, write } = useRunTarget(type)
   const person = computed(() => target.value.drugUser)
   const isOrder = type === RunType.order
-  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(buildSignData(person.value))
+  const kept = target.value.signData
+  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(signDataOf(person.value, kept.person, kept.list))
   const share = useTableShare()
   let lastAction: FilingAction | undefined
+
+  // A step back closes this page, and the next one goes on from these answers.
+  watch(signData, (list) => write({ signData: { person: person.value, list } }))
+  watch(questions, function keep(list) {
+    const packageId = target.value.combo.id
+    if (list.length) write({ questions: { person: person.value, packageId, list } })
+  })
 
   /** An order shows the trainee's own name and phone; an archive shows those of their member record. */
   const customer = useResource(async () => {
@@ -54,7 +61,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   }
 
   async function shareToCustomer(toDoctor: boolean) {
-    const table_id = await createdId(withLoading(() => apiRequest('createShare', table({ toDoctor }))))
+    const table_id = await createdId(apiRequest('createShare', table({ toDoctor })))
     const { id: student, user_id: phone_user_id } = target.value.user
     if (table_id)
       share.open({ table_id, student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone })
@@ -76,7 +83,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
       if (person.value.is_manual || label === '分享客户') return shareToCustomer(label === '分享医生')
       return saving[label]()
     },
-    leave: () => (lastAction === '保存草稿' ? reLaunch(WizardPath.archives, archivesOfTrainee()) : goBackOrHome()),
+    leave: () => (lastAction === '保存草稿' ? goBackTo(WizardPath.archives, archivesOfTrainee()) : goBackOrHome()),
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 

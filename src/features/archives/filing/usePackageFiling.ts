@@ -2,7 +2,6 @@ import { computed, toRef } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
-import { STILL_GENERATING } from '@/features/health/questions/template'
 import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -12,7 +11,7 @@ import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup } from './lookups'
-import { buildSignData, isSameRecord } from './questions'
+import { keptQuestions, signDataOf } from './questions'
 import { useFiling } from './useFiling'
 
 /** The last step of an order or an archive that has a package, ready or customised. */
@@ -33,12 +32,13 @@ export function usePackageFiling({ type, customize = false }: Run) {
     () => (target.value.drugUser.is_manual ? undefined : combo.value.id),
     () => target.value.drugUser.sex,
     () => target.value.drugUser.id,
+    () => keptQuestions(target.value),
   )
   const generating = useBusy()
   const filing = useFiling({
     type,
     questions: toRef(questionnaire, 'questions'),
-    problem: () => (generating.active ? STILL_GENERATING : questionnaire.problem),
+    problem: () => questionnaire.problem,
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })
@@ -67,11 +67,15 @@ export function usePackageFiling({ type, customize = false }: Run) {
     write({ combo: { ...combo.value, original_price: listPrice.value, ...terms } })
 
   const changePerson = () =>
-    openPersonChooser({ userId: target.value.user.user_id, hasRX: hasRx(combo.value) }, (person) => {
-      const keepsAnswers = isSameRecord(target.value.drugUser, person)
-      write({ drugUser: asMedicationUser(person) })
-      if (!keepsAnswers) filing.signData.value = buildSignData(person)
-    })
+    openPersonChooser(
+      { userId: target.value.user.user_id, hasRX: hasRx(combo.value) },
+      () => target.value.drugUser.id,
+      function take(person) {
+        const last = target.value.drugUser
+        write({ drugUser: asMedicationUser(person) })
+        filing.signData.value = signDataOf(person, last, filing.signData.value)
+      },
+    )
 
   return { ...filing, target, summary, questionnaire, regenerate, changeTerms, changePerson }
 }

@@ -14,7 +14,7 @@ import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
-import { buildSignData, isSameRecord, unanswered, validateQuestionnaire } from '../filing/questions'
+import { isSamePerson, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
@@ -87,9 +87,12 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const priceProblem = () =>
     Boolean(goods.stored.quotes || hasProducts(archive)) && !goods.terms.price && '一口价不能为0'
 
+  /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
+  const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
+
   function savingProblem() {
     if (missing.value.length) return '加载失败，请重试'
-    return loading.value ? '加载中，请稍候' : priceProblem()
+    return loading.value ? '加载中，请稍候' : idCardProblem() || priceProblem()
   }
 
   const saving = useArchiveSaving({
@@ -113,7 +116,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
 
   async function shareToCustomer() {
     const { id } = archive
-    if (!hasCode(await withLoading(() => apiRequest('shareHealthRecordToCustomer', { id })), 200)) return
+    if (!hasCode(await apiRequest('shareHealthRecordToCustomer', { id }), 200)) return
     await page.now(() => toPath(ARCHIVE_DETAIL_PATH, { id }))
     toastSuccess('分享客户成功')
   }
@@ -132,10 +135,10 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
 
   /** No answer of another person may stay. A package has its own questions for each sex; else the stored ones remain. */
   async function takePerson(chosen: FamilyMember) {
-    const keepsAnswers = isSameRecord(person.data, chosen)
+    const last = person.data ?? {}
     person.set(asMedicationUser(chosen))
-    if (keepsAnswers) return
-    signData.value = buildSignData(chosen)
+    signData.value = signDataOf(chosen, last, signData.value)
+    if (isSamePerson(last, chosen)) return
     questions.value = unanswered(questions.value)
     const { id } = goods.combo
     const template = id && (await withLoading(() => tryRequest('healthCollect', { id })))?.data
@@ -159,6 +162,7 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     personSource: person,
     incomplete: computed(() => missing.value.length > 0),
     retry: () => missing.value.forEach((part) => part.load()),
-    changePerson: () => openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }, takePerson),
+    changePerson: () =>
+      openPersonChooser({ userId: customerId, hasRX: goods.summary.hasRx }, () => person.data?.id, takePerson),
   })
 }

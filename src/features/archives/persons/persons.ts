@@ -2,12 +2,19 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
+import { asText, sameId } from '@/utils/loose'
 import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
   ...person,
   age: ageOf(person, ['birth_date', 'id_card']),
 })
+
+const IDENTITY = ['name', 'phone', 'sex', 'id_card'] as const
+
+/** Finds a typed person on record. The age does not count, since the server keeps it as a birth date. */
+export const isOnRecord = (typed: Partial<Pick<FamilyMember, (typeof IDENTITY)[number]>>) => (stored: FamilyMember) =>
+  IDENTITY.every((field) => asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase())
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 
@@ -26,10 +33,22 @@ interface ChooserQuery {
   hasRX: boolean
 }
 
-/** Lists a customer's persons, and takes the one that staff choose. */
-export const openPersonChooser = (query: ChooserQuery, take: (person: FamilyMember) => unknown) =>
+/**
+ * Lists a customer's persons, and takes the one that staff choose. An allergy that they add to the `current` one there is
+ * taken over too, even if they do not choose again.
+ */
+export const openPersonChooser = (
+  query: ChooserQuery,
+  current: () => Id | undefined,
+  take: (person: FamilyMember) => unknown,
+) =>
   toPath(
     WizardPath.persons,
     { ...query, userId: query.userId || undefined, mode: 'select' },
-    { answers: { selectDrugUser: take } },
+    {
+      answers: {
+        selectDrugUser: take,
+        updateDrugUsers: (persons) => persons.filter(({ id }) => sameId(id, current())).forEach(take),
+      },
+    },
   )

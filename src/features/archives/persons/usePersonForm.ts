@@ -2,9 +2,10 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
 import { fixedByIdCard } from '@/features/health/family/personForm'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
@@ -13,6 +14,7 @@ import { hasCode } from '@/utils/failure'
 import { birthdayOfIdCard } from '@/utils/idCard'
 import { asNumber } from '@/utils/loose'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
+import { isOnRecord } from './persons'
 
 /** Adds or edits one of a customer's medication persons. */
 export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'id' | 'type', string>>) {
@@ -64,7 +66,8 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
       birth_date: age ? undefined : form.birth_date,
       health_json: JSON.stringify(signData.value),
     }
-    const answer = await apiRequest(adding ? 'postFamilyMember' : 'putFamilyMember', body)
+    const isAdded = async () => (await fetchPersonsOf(userId, { noMessage: true })).some(isOnRecord(form))
+    const answer = await (adding ? takeStep('postFamilyMember', body, isAdded) : apiRequest('putFamilyMember', body))
     if (adding ? answer.data : hasCode(answer, 200)) toastSuccess(adding ? '新增成功' : '修改成功')
   }
 

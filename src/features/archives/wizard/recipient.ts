@@ -1,6 +1,7 @@
 import type { DeliveryAddress } from '@/api/types/address'
 import type { FamilyMember } from '@/api/types/family'
-import { asText } from '@/utils/loose'
+import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
+import { asText, type LooseRecord } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 import { withAge } from '../persons/persons'
 
@@ -13,6 +14,32 @@ export const personFields = (person: Partial<FamilyMember> = {}): PersonFields =
   age: asText(withAge(person).age),
   id_card: asText(person.id_card).toUpperCase(),
 })
+
+/** Whom a recognised text names. Without a prescription no field shows the ID number, so it is left out. */
+export function receiverOf({ name, phone, gender, age, id_card }: LooseRecord, needsIdCard: boolean): PersonFields {
+  const number = needsIdCard ? asText(id_card).toUpperCase() : ''
+  return {
+    name: asText(name),
+    phone: asText(phone),
+    gender: sexFromIdCard(number) ?? asText(gender),
+    age: asText(ageFromIdCard(number) ?? age),
+    id_card: number,
+  }
+}
+
+/**
+ * The person who is being typed, after a text has named a receiver. What staff have typed stays, as the goods may go to
+ * somebody else: only what is blank or came from the last receiver changes. Sex, age and ID number go with their name.
+ */
+export function withReceiver(person: PersonFields, receiver: PersonFields, last: Partial<PersonFields>): PersonFields {
+  const { phone, ...identity } = receiver
+  const isOpen = (field: keyof PersonFields) => ['', last[field], receiver[field]].includes(person[field])
+  return {
+    ...person,
+    ...(phone && isOpen('phone') && { phone }),
+    ...(identity.name && (Object.keys(identity) as (keyof typeof identity)[]).every(isOpen) && identity),
+  }
+}
 
 /** The problem of the first value that is blank. */
 export const firstBlank = (...checks: [value: string, problem: string][]) =>

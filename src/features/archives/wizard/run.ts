@@ -4,6 +4,7 @@ import { watchAccount } from '@/common/request/tokens'
 import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
 import {
+  emptyTarget,
   holdTarget,
   orderTargetStores,
   type HeldTarget,
@@ -40,14 +41,12 @@ const MODULES = new Map<unknown, 'placeOrder' | 'createRecord' | 'nonDrug'>([
 
 export type RunTarget = Omit<OrderTarget, 'isCustomized'>
 
-const NO_TARGET: RunTarget = { user: {}, pharmacy: {}, combo: {}, address: {}, drugUser: {}, doctor: {}, items: [] }
-
 /** The order target of a kind of work. With an unknown kind it is empty and cannot be written. */
 export function useRunTarget(type?: string) {
   const module = MODULES.get(type)
   const held = module && useOrderTarget(module)
   return {
-    target: computed((): RunTarget => ({ ...NO_TARGET, ...held?.target })),
+    target: computed((): RunTarget => ({ ...emptyTarget(), ...held?.target })),
     write: (parts: Partial<RunTarget>) => held?.SET_TARGET(parts),
   }
 }

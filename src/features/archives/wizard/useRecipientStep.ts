@@ -4,17 +4,19 @@ import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
+import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
 import { Relation } from '@/features/health/family/persons'
 import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asText, sameId, type LooseRecord } from '@/utils/loose'
+import { assignExisting } from '@/utils/object'
 import { validationRules } from '@/utils/validationRules'
 import { hasRx } from '../goods/goods'
 import { WizardPath } from '../paths'
-import { openPersonChooser } from '../persons/persons'
-import { addressProblem, personFields, personProblem, type PersonFields } from './recipient'
+import { isOnRecord, openPersonChooser } from '../persons/persons'
+import { addressProblem, personFields, personProblem, receiverOf, withReceiver, type PersonFields } from './recipient'
 import { useRunTarget, type Run } from './run'
 
 const LEFT_TO_CUSTOMER: MedicationUser = { is_manual: true, info_json: '', family_member_id: 0 }
@@ -48,13 +50,14 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     if (answer?.data?.id && !storedPerson.value && isBlank) take(answer.data)
   }
 
+  let lastReceiver: Partial<PersonFields> = {}
+
   function takeRecognised(found: Partial<DeliveryAddress>, answer: LooseRecord) {
     address.value = { ...address.value, ...found }
     if (storedPerson.value) return
-    for (const field of ['name', 'phone', 'gender', 'age'] as const)
-      person[field] = asText(answer[field]) || person[field]
-    // Without a prescription no field shows the number, so it could go out with another person's name.
-    if (needsIdCard) idCard.value = asText(answer.id_card) || person.id_card
+    const receiver = receiverOf(answer, needsIdCard)
+    Object.assign(person, withReceiver(person, receiver, lastReceiver))
+    lastReceiver = receiver
   }
 
   const idCard = computed({
@@ -71,19 +74,32 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     const id = user.sale_customer_id ?? 0
     const { name, phone } = address.value
     // A member without a name or phone number takes the receiver's.
-    const body = { id, address: { id, ...address.value }, ...(!user.name && { name }), ...(!user.phone && { phone }) }
-    if (await whileHere(tryRequest('editViper', body))) return true
+    const changes = { address: { id, ...address.value }, ...(!user.name && { name }), ...(!user.phone && { phone }) }
+    // The trainee's next order or archive starts from this record too.
+    const saving = tryRequest('editViper', { id, ...changes }).then((saved) => saved && Object.assign(user, changes))
+    if (await whileHere(saving)) return true
     await alert({ content: '地址信息更新失败，请重试' })
     await alert({ content: '地址更新失败' })
     return false
   }
 
+  /** An allergy may be on record since this page has loaded, and so may a person whose first answer was lost. */
+  async function findOnRecord() {
+    const persons = await fetchPersonsOf(user.user_id)
+    const shown = storedPerson.value
+    const found = persons.find(shown ? ({ id }) => sameId(id, shown.id) : isOnRecord({ ...person, sex: person.gender }))
+    if (!found) return
+    storedPerson.value = found
+    assignExisting(person, personFields(found))
+  }
+
   async function savePerson(): Promise<MedicationUser | undefined> {
+    // Without a customer, the server would add the person to the staff member's own family.
+    if (!user.user_id) return void toast('用户ID不能为空')
+    await findOnRecord()
     const fields = { ...person, age: person.age ? Math.trunc(Number(person.age)) : undefined }
     const sex = person.gender
     if (!storedPerson.value) {
-      // Without a customer, the server would add the person to the staff member's own family.
-      if (!user.user_id) return void toast('用户ID不能为空')
       const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id: user.user_id, sex }
       const id = (await apiRequest('postFamilyMember', body)).data?.id
       if (!id) return void toast('操作失败，请重试')
@@ -108,7 +124,11 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
   })
 
   const choosePerson = () =>
-    openPersonChooser({ userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) }, take)
+    openPersonChooser(
+      { userId: user.user_id, name: user.name, phone: user.phone, hasRX: hasRx(combo) },
+      () => storedPerson.value?.id,
+      take,
+    )
 
   // The last page may choose another person, whom this step then shows too.
   watch(

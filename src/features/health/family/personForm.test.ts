@@ -8,7 +8,8 @@ it.each([
   [{ name: '张', phone: '' }, '名字最少2个字符'],
   [{ phone: '' }, '请输入手机号'],
   [{ phone: '12800000011' }, '请输入正确的手机号'],
-  [{ age: '0' }, '请输入年龄'],
+  [{ age: '' }, '请输入年龄'],
+  [{ age: '0' }, ''],
   [{ sex: '' }, '请选择性别'],
   [{ age: '', sex: '', id_card: '33010219580312002' }, ''],
   [{}, ''],
@@ -31,4 +32,5 @@ it('counts the age from the birth date, and keeps the relation "self"', () => {
   vi.setSystemTime(new Date(2026, 2, 11))
   const birth_date = new Date(1958, 2, 11).getTime() / 1000
   expect(formOf({ age: 60, birth_date, relation: 0 })).toMatchObject({ age: '68', relation: 0 })
+  expect([formOf({ age: 60 }).age, formOf({ age: 0 }).age]).toEqual(['60', ''])
 })

@@ -22,7 +22,7 @@ export function formOf(person: Partial<FamilyMember> = {}): PersonForm {
     id: person.id ?? '',
     name: asText(person.name),
     id_card: asText(person.id_card),
-    age: asText(ageOf(person, ['birth_date']) ?? person.age),
+    age: asText(ageOf(person, ['birth_date', 'age'])),
     sex: asText(person.sex),
     phone: asText(person.phone),
     relation: person.relation ?? Relation.family,
@@ -39,6 +39,6 @@ export function fixedByIdCard(idCard: string): Partial<PersonForm> {
 export function formProblem(form: PersonForm): string {
   const { errorMsg } = new FormValidator(PERSON_RULES).validateForm(form)
   if (errorMsg || form.id_card) return errorMsg
-  if (asNumber(form.age) <= 0) return '请输入年龄'
+  if (asNumber(form.age, -1) < 0) return '请输入年龄'
   return form.sex ? '' : '请选择性别'
 }

@@ -19,12 +19,14 @@ export async function fetchQuestionnaire(packageId: Id): Promise<HealthCollectTe
 
 /**
  * The questions that a package asks of a person, chosen by sex; none without a package. Another person answers anew.
- * While there is a `problem`, show it with a way to `load` again, and send nothing.
+ * With `answered`, the questions come as they were answered before. While there is a `problem`, show it with a way to
+ * `load` again, and send nothing.
  */
 export function useQuestionnaire(
   packageId: () => Id | undefined,
   sex: () => string | undefined,
   personId: () => Id | undefined = () => undefined,
+  answered: () => HealthQuestion[] | undefined = () => undefined,
 ) {
   const questions = ref<HealthQuestion[]>([])
   const template = useResource(async () => {
@@ -42,7 +44,8 @@ export function useQuestionnaire(
   watch(packageId, () => template.load())
   watch(
     [() => template.data, sex, personId],
-    ([data, chosen]) => (questions.value = (chosen && readTemplate(data, genderOfSex(chosen))) || []),
+    ([data, chosen]) =>
+      (questions.value = (data && answered()) || (chosen && readTemplate(data, genderOfSex(chosen))) || []),
     { flush: 'sync' },
   )
 

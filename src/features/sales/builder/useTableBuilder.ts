@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PersonChoice } from '@/api/types/family'
+import type { HealthQuestion } from '@/api/types/healthQuestion'
 import type { MemberRecord } from '@/api/types/member'
 import type { PackageRecord } from '@/api/types/packages'
 import { apiRequest } from '@/common/request'
@@ -17,7 +18,7 @@ import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
 import { asNumber } from '@/utils/loose'
-import { draftProblem, type OrderDraft } from './builderRules'
+import { draftProblem, genderOf, type OrderDraft } from './builderRules'
 
 /** The three steps in which a representative makes a health table for a member, and its sharing. */
 export function useTableBuilder() {
@@ -33,6 +34,9 @@ export function useTableBuilder() {
   })
   const share = useTableShare()
   const busy = useBusy()
+  /** The answers, which outlive a step back. `asked` tells of which package, person and sex. */
+  const questions = ref<HealthQuestion[]>([])
+  let asked = ''
   /** Confirming the same answers again only reopens the share sheet. */
   let created: { id: Id; info_json: string } | undefined
 
@@ -66,6 +70,9 @@ export function useTableBuilder() {
     const problem = draftProblem(draft, hasRx(chosen))
     if (problem) return toast(problem)
     created = undefined
+    const next = [chosen.id, draft.memberId, draft.personId, genderOf(draft)].join()
+    if (next !== asked) questions.value = []
+    asked = next
     step.value = 'questions'
   }
 
@@ -97,6 +104,7 @@ export function useTableBuilder() {
     step,
     goods,
     draft,
+    questions,
     share,
     busy,
     choosePackage,

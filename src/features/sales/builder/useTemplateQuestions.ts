@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import { useCountdown } from '@/composables/useCountdown'
@@ -18,13 +18,16 @@ import { asRecord, parseJson } from '@/utils/loose'
 
 const WAIT_SECONDS = 31
 
-/** A package's questions for one gender. The server may take half a minute over them, which `waitingText` counts down. */
-export function useTemplateQuestions(id: Id, gender: Gender, onNotReady: () => void) {
-  const questions = ref<HealthQuestion[]>([])
+/**
+ * Loads a package's questions for one gender into `questions`, unless they are there already, with answers. The server
+ * may take half a minute over them, which `waitingText` counts down.
+ */
+export function useTemplateQuestions(questions: Ref<HealthQuestion[]>, id: Id, gender: Gender, onNotReady: () => void) {
   const countdown = useCountdown()
   const page = useLeave()
 
   const template = useResource(async () => {
+    if (questions.value.length) return true
     countdown.start(WAIT_SECONDS)
     const questionnaire = await fetchQuestionnaire(id).finally(countdown.stop)
     if (questionnaireStatus(questionnaire) === '生成中')
@@ -43,13 +46,13 @@ export function useTemplateQuestions(id: Id, gender: Gender, onNotReady: () => v
 
   /** The answers as JSON text, once there is one to every question; until then the open ones turn red. */
   function collect() {
-    questions.value = questions.value.map((question) =>
+    const checked = questions.value.map((question) =>
       isAnswerable(question) ? { ...question, red: question.input.length === 0 } : question,
     )
-    if (!questions.value.some((question) => isAnswerable(question) && question.red))
-      return JSON.stringify(questions.value)
+    questions.value = checked
+    if (!checked.some((question) => isAnswerable(question) && question.red)) return JSON.stringify(checked)
     toastError('请填写完整信息')
   }
 
-  return { template, questions, waitingText, collect }
+  return { template, waitingText, collect }
 }

@@ -42,6 +42,7 @@ it.each([
   [{ quote_is_rx: true, userFix: true, id_card: '33010219580312002' }, NOBODY, '请输入正确的身份证号'],
   [{ quote_is_rx: true, id_card: '33010219580312002' }, NOBODY, ''],
   [{ age: 0 }, NOBODY, '请填写你的年龄'],
+  [{ birth_date: Date.now() / 1000 - 86_400 }, NOBODY, ''],
   [{ age: 30, userFix: true }, NOBODY, '请选择性别'],
   [{ userFix: true, id_card: '330102195803120020' }, NOBODY, ''],
   [{ age: 30 }, { ...NOBODY, name: '李' }, '请填写完整的地址信息'],

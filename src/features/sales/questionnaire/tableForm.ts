@@ -75,7 +75,7 @@ export function orderLinesOf({ custom_quote_set, quotes, quote_id, quote_num }: 
 /** The checks that come before `PERSON_RULES`; empty when all pass. */
 export function tableProblem(form: TableForm, receiver: DeliveryAddress, { needsAddress = false } = {}) {
   if (form.quote_is_rx && !form.id_card) return '请填写身份证'
-  if (!form.quote_is_rx && !(Number(form.age) > 0)) return '请填写你的年龄'
+  if (!form.quote_is_rx && form.age === '') return '请填写你的年龄'
   // The questions depend on the sex, so without it none would reach the doctor.
   if (form.userFix && form.quote_is_rx && !sexFromIdCard(form.id_card)) return validationRules.idCard.message
   if (form.userFix && !form.sex) return '请选择性别'

@@ -85,8 +85,8 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
     watch(number, (typed) => (number.value = digitsOf(typed)), { flush: 'post' })
 
   function enterAge(typed: string) {
-    form.age = asNumber(typed) || ''
-    form.birthday = form.age ? birthdayOfAge(form.age) : ''
+    form.age = /^\d+$/.test(typed) ? Number(typed) : ''
+    form.birthday = form.age === '' ? '' : birthdayOfAge(form.age)
   }
 
   return reactive({
