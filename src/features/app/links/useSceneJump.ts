@@ -8,7 +8,7 @@ import type { StorageKey } from '@/platform/storageKeys'
 import { ApiError, failureText } from '@/utils/failure'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
-import { openLinkedPage } from './funnel'
+import { leadAway, openLinkedPage } from './funnel'
 import {
   isMemberInvitation,
   parseSceneValue,
@@ -47,7 +47,9 @@ async function store(values: ScenePlan['remember']) {
 }
 
 async function redirect(address: string) {
-  const opened = await openLinkedPage(address, isTabPath(address) ? 'reLaunch' : 'redirectTo')
+  const opened = isTabPath(address)
+    ? await leadAway(() => openLinkedPage(address, 'reLaunch'))
+    : await openLinkedPage(address, 'redirectTo')
   if (!opened) throw new Error('页面不存在')
 }
 
@@ -79,7 +81,7 @@ export function useSceneJump(query: JumperQuery) {
       if (isMemberInvitation(value)) {
         storage.set('memberSharer', value.query)
         // The home page offers the invitation.
-        if (storage.get('userinfo')) return void (await reLaunch(HOME_PATH))
+        if (storage.get('userinfo')) return void (await leadAway(() => reLaunch(HOME_PATH)))
       }
       if (value.path !== JUMPER_PATH) await follow(planScene(scene, value))
       else if (depth < DEEPEST_NESTING) await jump(value.query, depth + 1)
