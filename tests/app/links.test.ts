@@ -144,6 +144,11 @@ test('the jumper opens tab pages, and explains a code that has expired or leads 
   await app.sees('QrCodeGet接口JS：页面不存在')
   expect(await app.stored('pharmacy_id')).toBe('2')
 
+  failNext({ name: 'QrCodeGet' })
+  await app.open(JUMPER, { query: { scene: SceneId.valid } })
+  await app.tap('重试')
+  await app.isAt(DOCTORS)
+
   await app.open(JUMPER, { query: { scene: SceneId.expired } })
   await app.sees('抱歉系统出了个小差~', 'QrCodeGet接口：分享码已过期')
   await app.tap('返回首页')
