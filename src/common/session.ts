@@ -1,9 +1,13 @@
+import { onScopeDispose } from 'vue'
+import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
+import { toast } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
+import { isUserHeld } from '@/store/leadAway'
 import { orderTargetStores } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
@@ -12,7 +16,7 @@ import { ignore } from '@/utils/async'
 import { formatTime } from '@/utils/date'
 import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
-import { disownOpenCalls, hasToken } from './request/tokens'
+import { disownOpenCalls, hasToken, watchAccount } from './request/tokens'
 
 /** These settings belong to the phone, not to the account, so they survive a sign-out. */
 export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
@@ -92,6 +96,9 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   return imClosed
 }
 
+/** The function that it returns tells whether the present session has ended since, be it for another account's. */
+export const watchSession = () => watchAccount(apiCatalog.userLogout)
+
 let departures = 0
 
 /**
@@ -115,12 +122,30 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
   })
 }
 
-/** Signs the user out because the server or the clock says so; several refused calls make one sign-out. */
+/**
+ * Signs the user out because the server or the clock says so; several refused calls make one sign-out. A live or a call
+ * goes on without the server, so there the sign-out waits for the first call that is refused afterwards.
+ */
 export function forceLogout() {
   if (departures) return
+  if (isUserHeld()) return toast('登录已过期，请结束后重新登录')
   // An invitation may come after the session has expired, and waits for the next sign-in.
   const keep: StorageKey[] = ['apiHeader', 'memberSharer']
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   if (!hasToken()) keep.push('env_systeam')
   void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
+}
+
+const renewals = new Set<() => unknown>()
+
+/** While the calling page is open, it signs in again by itself once its session has expired. */
+export function renewSessionBy(renew: () => unknown) {
+  renewals.add(renew)
+  onScopeDispose(() => renewals.delete(renew))
+}
+
+/** For a signed call that was refused: nobody is signed in, or no longer. */
+export function endExpiredSession() {
+  const renew = [...renewals].pop() ?? forceLogout
+  renew()
 }

@@ -57,6 +57,7 @@ test('a doctor approves an archive with advice, which staff then see; staff cann
   await app.tap('通过')
   await app.seesToast('请输入审核意见')
   await app.fill('客户健康建议：', '按时服药，低盐饮食')
+  await app.page.route('**/audit', (route) => route.fetch().then(() => route.abort()))
   await tapTwice(app, '通过')
   await app.seesToast('审核通过')
   await expect(cardOf(app, codeOf(ArchiveId.pending))).toContainText('已审核')

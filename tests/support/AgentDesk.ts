@@ -77,6 +77,16 @@ export class AgentDesk {
     await this.field('医嘱').fill(advice)
   }
 
+  /** From now on the server carries out such requests, but its answers get lost. */
+  async loseAnswers(method: 'POST' | 'PUT', address: string) {
+    await this.page.route(address, async (route) => {
+      if (route.request().method() !== method) return route.fallback()
+      // Only the browser knows the console's host name.
+      await route.fetch({ url: route.request().url().replace('workbench.', '') })
+      await route.abort()
+    })
+  }
+
   async prescribe() {
     await this.tap('开方')
     await this.answerModal('是否确认开处方？')

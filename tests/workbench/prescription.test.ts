@@ -2,6 +2,7 @@ import { PNG } from 'pngjs'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { storedFiles } from '../../sandbox/media/storedFiles'
+import { revokeTokens } from '../../sandbox/seed/account/users'
 import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
 import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
@@ -191,9 +192,38 @@ test.describe('at a desk', () => {
     failNext({ name: 'getRecipe' })
     await desk.prescribe()
     await expect(desk.messages.getByRole('article')).toHaveCount(2)
+    await desk.answerModal('处方2已开好，但未能通知客户')
     await desk.sees('加载失败')
     await expect(desk.button(/^(开方|拒绝)$/)).toHaveCount(0)
     expect(requestsTo('callUserJump')).toEqual([])
+  })
+
+  test('a doctor whose session ends while writing signs in again by the seat, and keeps the sheet', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet(undefined, '按时服药')
+    revokeTokens({ account: 'doctor' })
+    await desk.tab('历史诊断')
+    await desk.seesToast('已重新登录，请重试')
+    await desk.tap('重试')
+    await desk.tab('处方信息')
+
+    revokeTokens({ account: 'doctor' })
+    await desk.prescribe()
+    await expect(desk.messages).toContainText('处方已开好')
+    expect(recipes().get(RecipeId.pending).decision?.advice).toBe('按时服药')
+  })
+
+  test('an approval whose answer is lost still reaches the customer, at the second try', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet()
+    await desk.loseAnswers('PUT', '**/user/recipe/*')
+    failNext({ name: 'callUserJump' })
+    await desk.prescribe()
+    await expect(desk.frame.getByRole('img', { name: '电子处方' })).toBeVisible()
+    await expect(desk.echoes).toHaveText(['处方已开好，请确认订单。'])
+    expect(requestsTo('callUserJump').at(-1)?.params.message).toBe(`confirm_${OrderId.needsPrescription}`)
   })
 
   test('a late profile keeps the advice, and what is stored is what was drawn', async ({ app }) => {

@@ -26,6 +26,7 @@ test.describe('at a desk', () => {
     await desk.tap('返回')
 
     await desk.field('给客户健康建议').fill('按时服药')
+    await desk.loseAnswers('PUT', '**/audit')
     const release = holdNext({ name: 'doctorReviewsHealthRecords' })
     await desk.tap('通过')
     await desk.button('拒绝').click({ force: true })
@@ -65,6 +66,7 @@ test.describe('at a desk', () => {
     await desk.sees('已选：头晕, 失眠', '未选：心悸 , 乏力', '已选：高血压')
     await desk.tab('医生建议')
     await desk.field('医生建议').fill('请补充用药剂量')
+    await desk.loseAnswers('POST', '**/rejected')
     await desk.tap('拒绝')
     await desk.seesToast('当前状态拒绝')
     await expect(desk.field('医生建议')).toBeDisabled()

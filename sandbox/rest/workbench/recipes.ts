@@ -43,6 +43,7 @@ function recipeRecord(recipe: Recipe): RecipeRecord {
   const medicines = recipe.medicines.map((line) => recipeLine(line, decision))
   return {
     ...fields,
+    order_id: medicineOrders().rows.find(({ recipe_id }) => sameId(recipe_id, recipe.id))?.id,
     medicines,
     images: recipe.image_ids?.flatMap((id) => uploads().find(id)?.url ?? []),
     pharmacy_name: pharmacies().find(medicines[0]?.quote?.pharmacy_id)?.name,

@@ -95,16 +95,19 @@ export interface ConsultationVisit {
   skill_group_id: Id
 }
 
-/** What the customer has been asked to pay for. The server takes no money for a refused one. */
+/** What the customer has been asked to pay for. */
 export interface UnopenedConsultation {
-  state: 'asked' | 'refused'
   member_id: Id
   record_id: Id
+  /** Until then WeChat may still take the money, in milliseconds since the epoch. 0 if it cannot. */
+  payable_until: number
 }
 
 /** A doctor's seat that has been paid for the rest of that day. */
 export interface PaidSeatMark {
   seat_no: string
+  /** The consultation that was paid. */
+  record_id?: Id
   /** Milliseconds since the epoch. */
   timestamp: number
 }

@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { ArchiveRecord, ArchiveReview } from '@/api/types/archive'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
 import { toastSuccess } from '@/platform/feedback'
 import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
@@ -15,7 +15,10 @@ export function useArchiveReview({ id, pharmacy_id = '' }: ArchiveRecord) {
     check: () => opinionRequired && !opinion.value.trim() && '请输入审核意见',
     async send(action) {
       const words = action === 'approved' ? { opinion: opinion.value } : { rejected_reason: opinion.value }
-      await apiRequest('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' })
+      await takeStep('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' }, async () => {
+        const { data } = await apiRequest('retrieveHealthRecordDetails', { id, noMessage: true })
+        return data?.status === action
+      })
       visible.value = false
       opinion.value = ''
       toastSuccess(action === 'approved' ? '审核通过' : '审核拒绝')

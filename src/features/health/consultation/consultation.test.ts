@@ -33,7 +33,7 @@ describe('a prescription request', () => {
 })
 
 it('a paid seat holds for that doctor and seat until midnight', () => {
-  markSeatPaid(1, '8001')
+  markSeatPaid(1, '8001', 5)
   expect([isSeatPaid(1, '8001'), isSeatPaid(1, '8009'), isSeatPaid(2, undefined)]).toEqual([true, false, false])
 
   vi.advanceTimersByTime(11 * 60_000)

@@ -7,6 +7,11 @@ import { storage } from '@/platform/storage'
 import { isSeatPaid } from './paidSeat'
 import { usePaidConsultation } from './usePaidConsultation'
 
+const page = vi.hoisted(() => ({ comeBack: async () => {} }))
+vi.mock('@/composables/usePageShow', () => ({ usePageReturn: (task: () => Promise<void>) => (page.comeBack = task) }))
+
+const DAY_MS = 24 * 3_600_000
+
 /** Whether each record on the server is paid; their ids count from 1. */
 let paid: boolean[]
 /** Answers the next request for money in the server's place. */
@@ -64,6 +69,45 @@ it('finds a payment that arrives after the customer has asked for another person
   paid[0] = true
   await tap()
   expect([wechat.mock.calls.length, paid.length, phone.navigations]).toEqual([2, 2, [chatOf(1)]])
+})
+
+it('opens the chat once the customer comes back from paying, after a look into the app', async () => {
+  wechat.mockImplementation(saysNothing)
+  await tap()
+  void page.comeBack()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(phone.navigations).toEqual([])
+
+  paid[0] = true
+  void page.comeBack()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([wechat.mock.calls.length, phone.navigations]).toEqual([1, [chatOf(1)]])
+})
+
+it('keeps a late payment for one person while others see the doctor, and takes it for one day', async () => {
+  wechat.mockImplementation(saysNothing)
+  await tap()
+  wechat.mockImplementation(async () => void (paid[1] = true))
+  await tap(30_000, 6)
+  paid[0] = true
+  await vi.advanceTimersByTimeAsync(DAY_MS)
+  await tap(30_000, 7)
+  expect([wechat.mock.calls.length, phone.navigations]).toEqual([2, [chatOf(2), chatOf(3)]])
+
+  await vi.advanceTimersByTimeAsync(DAY_MS)
+  await tap()
+  expect([wechat.mock.calls.length, paid.length]).toEqual([3, 4])
+})
+
+it('makes a new record once nobody can pay the old one any more', async () => {
+  wechat.mockImplementation(saysNothing)
+  await tap()
+  refuse = () => ({ status: 500, body: { code: 500 } })
+  for (const records of [1, 2]) {
+    await vi.advanceTimersByTimeAsync(3_600_000)
+    await tap()
+    expect(paid).toHaveLength(records)
+  }
 })
 
 it('opens the chat of a consultation that the server refuses as paid already', async () => {

@@ -6,110 +6,123 @@ import { currentPharmacy } from '@/common/pharmacyStorage'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
-import { findPayment, pay } from '@/features/orders/payment/pay'
+import { findPayment } from '@/features/orders/payment/pay'
 import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { usePayment } from '@/features/orders/payment/usePayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
-import { asList, asRecord, asText, sameId } from '@/utils/loose'
+import { isRefusal } from '@/utils/failure'
+import { sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
+import { unopenedWith } from './unopened'
 import { waitForPayment } from './waitForPayment'
 
 const NOT_CONNECTED = '连接失败，请稍后重试'
 const CONNECTED_ELSEWHERE = { title: '付费咨询成功', content: '是否现在进入与医生的对话？', confirmText: '进入' }
 
-/**
- * What the customer has been asked to pay for at a doctor's, one record a person, until a chat opens there. A payment may
- * arrive after they have left the page or the app, or asked for another person, so the next tap looks for it.
- */
-const unopenedWith = (doctorId: string) => storage.item('unopenedConsultations_', doctorId)
+/** How long WeChat takes the money that the server has asked for. */
+const PAYABLE_MS = 2 * 3_600_000
 
-/** The codes of the server's own faults begin with 5. */
-const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')
+interface Asked {
+  doctorId: string
+  member_id: Id
+  visit: ConsultationVisit
+}
 
 async function isRecordPaid(id: Id) {
   const { data } = await apiRequest('getConsultingRecordDetail', { id, t: Date.now(), noMessage: true })
   return Boolean(data?.is_pay)
 }
 
+async function requestPayment({ doctorId, member_id, visit: { record_id } }: Asked) {
+  const unopened = unopenedWith(doctorId)
+  const notePayable = (payable_until: number) =>
+    unopened.has(record_id) && unopened.note({ member_id, record_id, payable_until })
+  try {
+    const noMessageFor = [PAYMENT_REFUSED]
+    const answer = await apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor })
+    notePayable(Date.now() + PAYABLE_MS)
+    return answer
+  } catch (error) {
+    if (isRefusal(error)) notePayable(0)
+    throw error
+  }
+}
+
 export function usePaidConsultation(sheet: { doctorId: string; seatNo: string }, closeSheet: () => void) {
-  /** The sheet shows this wait itself, because each poll's answer would hide the app's loading overlay. */
+  /** The sheet shows this wait itself: the customer may be on another page by then, which `withLoading` would cover. */
   const connecting = ref(false)
   const page = useLeave()
+  /** What the customer has been asked to pay for last. */
+  let asked: Asked
 
-  async function payConsultation(doctorId: string, member_id: Id, visit: ConsultationVisit) {
-    const { record_id, seat_no } = visit
-    const unopened = unopenedWith(doctorId)
-    const note = (state: UnopenedConsultation['state']) =>
-      unopened.set([
-        ...asList(unopened.get()).filter((other) => !sameId(other.member_id, member_id)),
-        { state, member_id, record_id },
-      ])
-    // A sign-out removes it, and so does another tap that has opened the chat meanwhile.
-    const isAwaited = () => asList(unopened.get()).some((noted) => sameId(noted.record_id, record_id))
-
-    note('asked')
-
-    const paid = await pay({
-      bill: `consultation:${record_id}`,
-      request: () =>
-        apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor: [PAYMENT_REFUSED] }).catch(
-          (error) => {
-            if (isRefusal(error) && isAwaited()) note('refused')
-            throw error
-          },
-        ),
-      isPaid: () => isRecordPaid(record_id),
-    })
-    if (!paid || !isAwaited()) return
-
-    markSeatPaid(doctorId, seat_no)
-    connecting.value = true
-    await connect(doctorId, visit, isAwaited).finally(() => {
-      connecting.value = false
-      closeSheet()
-    })
-  }
+  const payment = usePayment(
+    (id) => ({
+      bill: `consultation:${id}`,
+      request: () => requestPayment(asked),
+      isPaid: () => isRecordPaid(id),
+    }),
+    () => connect(asked),
+  )
 
   /** The customer has paid, so this goes on after they have left the page. */
-  async function connect(doctorId: string, visit: ConsultationVisit, isAwaited: () => boolean) {
-    const isSeen = await waitForPayment(() => isRecordPaid(visit.record_id), isAwaited)
-    const isReady = isSeen && (await tryRequest('useConsultingRecord', { id: visit.record_id }))
+  async function connect({ doctorId, member_id, visit }: Asked) {
+    const unopened = unopenedWith(doctorId)
+    // A sign-out removes it, and so does another tap that has opened the chat meanwhile.
+    const isAwaited = () => unopened.has(visit.record_id)
     if (!isAwaited()) return
-    if (!isReady) return toast(isSeen === false ? '连接超时，请稍后重试' : NOT_CONNECTED)
 
-    unopenedWith(doctorId).remove()
-    if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
-    await openWebChat('paidConsultation', visit)
-    toastSuccess('付费咨询成功')
+    markSeatPaid(doctorId, visit.seat_no, visit.record_id)
+    connecting.value = true
+    try {
+      const isSeen = await waitForPayment(() => isRecordPaid(visit.record_id), isAwaited)
+      const isReady = isSeen && (await tryRequest('useConsultingRecord', { id: visit.record_id }))
+      if (!isAwaited()) return
+      if (!isReady) return toast(isSeen === false ? '连接超时，请稍后重试' : NOT_CONNECTED)
+
+      unopened.forget(member_id)
+      if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
+      await openWebChat('paidConsultation', visit)
+      toastSuccess('付费咨询成功')
+    } finally {
+      connecting.value = false
+      closeSheet()
+    }
   }
 
   async function startPaidConsultation(person: FamilyMember) {
     // Read once: the sheet may be opened for another doctor before the answers are in.
     const { doctorId, seatNo } = sheet
+    const unopened = unopenedWith(doctorId)
     const lookUp = async (noted: UnopenedConsultation) => ({
       ...noted,
       isPaid: await findPayment(() => isRecordPaid(noted.record_id), 1),
     })
-    const earlier = await whileHere(Promise.all(asList(unopenedWith(doctorId).get()).map(lookUp)))
-    if (earlier.some(({ isPaid }) => isPaid)) markSeatPaid(doctorId, seatNo)
+    const earlier = await whileHere(Promise.all(unopened.list().map(lookUp)))
+    const own = earlier.find(({ member_id }) => sameId(member_id, person.id))
+    const paid = own?.isPaid ? own : earlier.find(({ isPaid }) => isPaid)
+    if (paid && !isSeatPaid(doctorId, seatNo)) markSeatPaid(doctorId, seatNo, paid.record_id)
 
     async function createRecord() {
-      const record = { family_member_id: person.id, doctor_id: doctorId }
-      const { data } = await whileHere(apiRequest('createConsultingRecord', record))
+      const { data } = await whileHere(
+        apiRequest('createConsultingRecord', { family_member_id: person.id, doctor_id: doctorId }),
+      )
       return data?.id
     }
 
-    const own = earlier.find(({ member_id }) => sameId(member_id, person.id))
-    const goesOn = own?.isPaid || own?.state === 'asked'
-    const record_id = goesOn ? own?.record_id : await createRecord()
+    const goesOn = own && (own.isPaid || own.payable_until > Date.now())
+    const record_id = goesOn ? own.record_id : await createRecord()
     if (!record_id) return toast(NOT_CONNECTED)
 
     const visit = { seat_no: seatNo, record_id, skill_group_id: currentPharmacy().skill_group_external_id ?? '' }
-    if (!isSeatPaid(doctorId, seatNo)) return payConsultation(doctorId, person.id, visit)
+    if (!isSeatPaid(doctorId, seatNo)) {
+      if (!goesOn) unopened.note({ member_id: person.id, record_id, payable_until: 0 })
+      asked = { doctorId, member_id: person.id, visit }
+      return payment.take(record_id)
+    }
 
     if (goesOn) await whileHere(tryRequest('useConsultingRecord', { id: record_id, noMessage: true }))
-    unopenedWith(doctorId).remove()
+    unopened.forget(person.id)
     await openWebChat('paidConsultation', visit)
     closeSheet()
   }

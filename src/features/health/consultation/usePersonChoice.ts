@@ -3,7 +3,7 @@ import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
-import { asList } from '@/utils/loose'
+import { asList, sameId } from '@/utils/loose'
 import type { InquiryProduct } from './prescription'
 
 /** The medication persons on offer, loaded at every opening of the sheet and after one of them was edited. */
@@ -21,7 +21,7 @@ export function usePersonChoice(sheet: { show: boolean; info: InquiryProduct }) 
   useAppEvent('updateInfo', reloadWhileShown)
   watch(
     () => list.data,
-    (persons) => (chosen.value = persons?.[0]),
+    (persons) => (chosen.value = persons?.find(({ id }) => sameId(id, chosen.value?.id)) ?? persons?.[0]),
   )
 
   return reactive({ list, chosen })

@@ -44,7 +44,7 @@ export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void
   }
 
   async function requestPrescription(person: FamilyMember) {
-    // Read once: the purchase list takes its lines back when the sheet is closed before the answers are in.
+    // Read once: the purchase list takes its lines back when the sheet closes.
     const asked = { ...sheet }
     const refusal = refusalOf(form, person, asked.mediensList)
     if (refusal) return toast(refusal)

@@ -1,5 +1,6 @@
 import type { AgentChatCard, SeatDoctor } from '@/api/types/workbench'
-import { apiRequest } from '@/common/request'
+import { deliver } from '@/common/deliver'
+import { apiRequest, tryRequest } from '@/common/request'
 import { beginSession } from '@/common/session'
 import { settings } from '@/common/settings'
 import { cardPicture } from '@/features/messaging/webChat/cards'
@@ -68,13 +69,15 @@ export function postAgentCard({
   device.agentConsole.postToParent(card, origin)
 }
 
-/** Resolves with whether the server took the text. A failure is only logged: the agent can do nothing about it. */
-export async function echoToVisitor(session_id: string, message: string) {
-  try {
-    await apiRequest('callUserJump', { session_id, message, noMessage: true })
-    return true
-  } catch (error) {
-    log.error('发起用户跳转失败', error)
-    return false
-  }
+/**
+ * Resolves with whether the visitor's side of the chat has got the text. It is repeated until then, but not `once`: a call
+ * is of no use later.
+ */
+export async function echoToVisitor(session_id: string, message: string, { once = false } = {}) {
+  const echo = { session_id, message }
+  const isTold = once
+    ? await tryRequest('callUserJump', { ...echo, noMessage: true })
+    : await deliver('callUserJump', echo)
+  if (!isTold) log.error('发起用户跳转失败')
+  return Boolean(isTold)
 }

@@ -1,5 +1,8 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import type { SeatDoctor } from '@/api/types/workbench'
+import { renewSessionBy } from '@/common/session'
+import { useBusy } from '@/composables/useBusy'
+import { toast } from '@/platform/feedback'
 import {
   maySignInAsSeat,
   readAgentPageQuery,
@@ -23,24 +26,34 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   const needsDoctor = !optional || Boolean(seatId)
   const isOutside = needsDoctor && !maySignInAsSeat()
   const doctor = ref<SeatDoctor>()
+  const renewing = useBusy()
   let hasLeft = false
 
   const handBack = () => release && doctor.value && releaseSeatSignIn()
 
-  /**
-   * Signs in as the seat's doctor if needed and gives the chat's `customField`; undefined outside the console. Call it
-   * again to retry a failed sign-in.
-   */
+  /** Signs in as the seat's doctor. Before a decision it does so again: a page may stay open for longer than a session. */
+  async function signIn() {
+    // Somebody may have signed in meanwhile in another window.
+    if (needsDoctor && maySignInAsSeat()) doctor.value = await signInAsSeatDoctor(seatId)
+    if (hasLeft) handBack()
+  }
+
+  /** Gives the chat's `customField`; undefined outside the console. Call it again to retry a failed sign-in. */
   async function enter() {
     if (isOutside) return undefined
-    if (needsDoctor) doctor.value ??= await signInAsSeatDoctor(seatId)
-    if (hasLeft) handBack()
+    if (!doctor.value) await signIn()
     return field
   }
+
+  async function renew() {
+    await signIn()
+    toast('已重新登录，请重试')
+  }
+  if (needsDoctor && !isOutside) renewSessionBy(() => renewing.run(renew))
 
   onScopeDispose(() => {
     hasLeft = true
     handBack()
   })
-  return reactive({ seatId, field, isOutside, doctor, enter })
+  return reactive({ seatId, field, isOutside, doctor, signIn, enter })
 }

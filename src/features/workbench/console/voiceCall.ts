@@ -25,7 +25,7 @@ export async function requestVoiceCall(kind: 'voice', call: Call) {
     return toast('打开通话窗口失败')
   }
 
-  if (await echoToVisitor(call.uuid, `callVoice_${call.doctor_token}`)) {
+  if (await echoToVisitor(call.uuid, `callVoice_${call.doctor_token}`, { once: true })) {
     postAgentCard({ title: '语音通话申请', picture: settings.agentCardPictures.call, target: '' })
   }
 }

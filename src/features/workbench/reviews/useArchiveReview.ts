@@ -1,9 +1,13 @@
 import { reactive, ref, watch } from 'vue'
-import { apiRequest } from '@/common/request'
+import type { ArchiveRecord } from '@/api/types/archive'
+import type { Verdict } from '@/api/types/workbench'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useHealthRecord } from '../archive/useHealthRecord'
 import type { Seat } from '../console/useSeat'
 import { useDecision } from './useDecision'
+
+const isOpen = (archive?: ArchiveRecord) => archive?.status === 'pending' || archive?.status === 'draft'
 
 /** A doctor's review of a health archive that staff have built. */
 export function useArchiveReview(seat: Seat) {
@@ -27,16 +31,26 @@ export function useArchiveReview(seat: Seat) {
     },
   )
 
+  async function isStored(action: Verdict, id: string) {
+    const { data } = await apiRequest('retrieveHealthRecordDetails', { id, noMessage: true })
+    if (data && !isOpen(data)) archive.set(data)
+    return data?.status === action
+  }
+
   const decision = useDecision(seat, {
     kind: 'archive',
-    isOpen: () => archive.data?.status === 'pending' || archive.data?.status === 'draft',
+    isOpen: () => isOpen(archive.data),
     send: (action, id) =>
-      apiRequest('doctorReviewsHealthRecords', {
-        id,
-        action,
-        ...(action === 'approved' ? { opinion: advice.value } : { rejected_reason: advice.value }),
-        cs_opinion: archive.data?.cs_opinion,
-      }),
+      takeStep(
+        'doctorReviewsHealthRecords',
+        {
+          id,
+          action,
+          ...(action === 'approved' ? { opinion: advice.value } : { rejected_reason: advice.value }),
+          cs_opinion: archive.data?.cs_opinion,
+        },
+        () => isStored(action, id),
+      ),
     reload: archive.load,
   })
 

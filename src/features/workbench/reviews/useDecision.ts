@@ -3,6 +3,7 @@ import type { Verdict } from '@/api/types/workbench'
 import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
 import type { Seat } from '../console/useSeat'
 
@@ -30,7 +31,10 @@ export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) 
   const open = computed(() => isOpen() && !accepted.value)
 
   async function decide(verdict: Verdict) {
-    await send(verdict, id)
+    await withLoading(async () => {
+      await seat.signIn()
+      await send(verdict, id)
+    })
     accepted.value = true
 
     toast(TOASTS[verdict])

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { apiRequest } from '@/common/request'
+import type { ShareReviewRecord, Verdict } from '@/api/types/workbench'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { readQuestions } from '@/features/health/questions/stored'
 import { reviewedForm } from '../answers/answerSheets'
@@ -8,6 +9,8 @@ import { useDecision } from './useDecision'
 
 const ENTRIES = { approved: 'shareReviewApproved', rejected: 'shareReviewRejected' } as const
 
+const isPending = (review?: ShareReviewRecord) => review?.review_status === 'pending'
+
 /** An agent's review of a health information form that a customer has shared. */
 export function useFormReview(seat: Seat) {
   const record = useResource(async () => {
@@ -15,18 +18,24 @@ export function useFormReview(seat: Seat) {
     return id ? (await apiRequest('obtainDesignatedShareReview', { id })).data : undefined
   })
   const questions = computed(() => reviewedForm(readQuestions(record.data?.info_json)))
-  const isPending = () => record.data?.review_status === 'pending'
 
   const suggestion = ref('')
   watch(
     () => record.data,
-    (review) => isPending() || (suggestion.value = review?.review_suggestion ?? ''),
+    (review) => isPending(review) || (suggestion.value = review?.review_suggestion ?? ''),
   )
+
+  async function isStored(verdict: Verdict, id: string) {
+    const { data } = await apiRequest('obtainDesignatedShareReview', { id, noMessage: true })
+    if (data && !isPending(data)) record.set(data)
+    return data?.review_status === verdict
+  }
 
   const decision = useDecision(seat, {
     kind: 'form',
-    isOpen: isPending,
-    send: (verdict, id) => apiRequest(ENTRIES[verdict], { id, suggestion: suggestion.value }),
+    isOpen: () => isPending(record.data),
+    send: (verdict, id) =>
+      takeStep(ENTRIES[verdict], { id, suggestion: suggestion.value }, () => isStored(verdict, id)),
     reload: record.load,
   })
 

@@ -1,10 +1,13 @@
 import { computed, reactive, ref } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { ChatCardTag, RecipeDecision } from '@/api/types/workbench'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
-import { confirm, showLoading, toastError } from '@/platform/feedback'
+import { alert, confirm, toastError } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { formatTime } from '@/utils/date'
+import { asNumber } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
 import type { Seat } from '../console/useSeat'
@@ -49,10 +52,15 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     return { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
   }
 
+  async function isStored({ action, info }: RecipeDecision) {
+    const { data } = await apiRequest('getRecipe', { id: asNumber(draft.id), noMessage: true })
+    if (data && data.status !== 'pending') draft.recipe.set(data)
+    return data?.status === action && data.diagnosis === info
+  }
+
   async function store(decision: RecipeDecision) {
     const { patient } = draft
-    showLoading()
-    const { data } = await apiRequest('setRecipe', decision)
+    const { data } = await withLoading(() => takeStep('setRecipe', decision, () => isStored(decision)))
     accepted.value = true
 
     postAgentCard({
@@ -63,8 +71,14 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
       target: '',
       ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
     })
+    const orderId = (data ?? draft.recipe.data)?.order_id
     void draft.recipe.load()
-    return data?.order_id
+    return orderId
+  }
+
+  async function showOrder(orderId: Id | undefined) {
+    if (orderId && (await echoToVisitor(seat.field?.uuid ?? '', `confirm_${orderId}`))) return
+    void alert({ content: `处方${draft.id}已开好，但未能通知客户，请在对话中提醒客户查看订单` })
   }
 
   async function approve() {
@@ -72,19 +86,20 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     if (!doctor || !patient) return
     if (!draft.diagnosis.trim()) return toastError('请补充诊断')
     if (!(await confirm({ content: '是否确认开处方？' }))) return
+    await seat.signIn()
 
     // Take a copy: the sheet can still be edited by keyboard during the upload, and the stored text must match the
     // picture.
     const written = readSheet()
     const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
     const recipe_image_id = await picture.upload(prescriptionOf(draft, patient), stamps)
-    const orderId = recipe_image_id && (await store({ ...written, action: 'approved', recipe_image_id }))
-    if (orderId) void echoToVisitor(seat.field?.uuid ?? '', `confirm_${orderId}`)
+    if (recipe_image_id) void showOrder(await store({ ...written, action: 'approved', recipe_image_id }))
   }
 
   async function refuse(reason: string) {
-    if (await confirm({ content: '是否拒绝开处方？' }))
-      await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
+    if (!(await confirm({ content: '是否拒绝开处方？' }))) return
+    await seat.signIn()
+    await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
 
   return reactive({
