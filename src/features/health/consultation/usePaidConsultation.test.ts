@@ -84,6 +84,17 @@ it('opens the chat once the customer comes back from paying, after a look into t
   expect([wechat.mock.calls.length, phone.navigations]).toEqual([1, [chatOf(1)]])
 })
 
+it('leads on who has paid, though WeChat reported it late and the server has not booked it', async () => {
+  const report = deferred<void>()
+  wechat.mockImplementation((_, onSilence) => (onSilence(), report.promise))
+  await tap()
+  report.resolve()
+  await tap(5000)
+  paid[0] = true
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([wechat.mock.calls.length, phone.navigations]).toEqual([1, [chatOf(1)]])
+})
+
 it('keeps a late payment for one person while others see the doctor, and takes it for one day', async () => {
   wechat.mockImplementation(saysNothing)
   await tap()

@@ -32,11 +32,14 @@ export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
   }
 }
 
-/** While WeChat stays silent the server is asked; whichever of the two answers first decides. */
+/**
+ * While WeChat stays silent the server is asked; whichever of the two answers first decides. Undefined: nobody knows, for
+ * the server may book a payment a minute later.
+ */
 function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
   const accountHasLeft = watchAccount(apiCatalog.payOrder)
   return new Promise<boolean | undefined>((resolve) => {
-    const onSilence = () => void findPayment(isPaid).then(resolve)
+    const onSilence = () => void findPayment(isPaid).then((paid) => resolve(paid || undefined))
     device.payment.request(toPaymentRequest(wechat), onSilence).then(
       () => {
         if (!accountHasLeft()) notePaidInWechat(bill)
@@ -61,7 +64,7 @@ export async function pay(payment: Payment) {
   if (await whileHere(findPayment(isPaid, 1))) return true
   if (isPaidInWechat(bill)) {
     toast('支付结果确认中')
-    return false
+    return true
   }
 
   const answer = await whileHere(request().catch(explainRefusedPayment))

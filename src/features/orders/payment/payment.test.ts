@@ -87,7 +87,7 @@ describe('paying', () => {
 
   it.each([
     ['the server has the payment at the second asking', [false, false, true], true, []],
-    ['the server has none', [false, false, false, false], false, ['取消支付']],
+    ['the server has none yet', [false, false, false, false], false, ['暂未查到支付结果，请勿重复支付']],
     ['the server is out of reach', [false], false, ['暂未查到支付结果，请勿重复支付']],
   ])('when WeChat stays silent and %s', async (_, answers, paid, toasts) => {
     requestPayment.mockImplementation(() => returns.forEach((listener) => listener()))
@@ -112,7 +112,7 @@ describe('paying', () => {
 
   it('takes nothing again that WeChat has reported as paid, for a day or until the server has booked it', async () => {
     await payWith(false)
-    for (const answers of [[false], []]) expect(await payWith(...answers)).toBe(false)
+    for (const answers of [[false], []]) expect(await payWith(...answers)).toBe(true)
     expect([phone.toasts, requestPayment.mock.calls.length]).toEqual([['支付结果确认中', '支付结果确认中'], 1])
     expect(await payWith(true)).toBe(true)
 

@@ -12,6 +12,8 @@ import { isPaidOrder } from '../statuses'
 
 const OPEN_LIST_AFTER_MS = 1200
 
+export const mallOrderBill = (id: string) => `mallOrder:${id}`
+
 /** Pays an order through WeChat without leaving for the mini program, and then opens the order list. */
 export function useInAppPayment(order: { id: () => string; productId: () => string | undefined }) {
   const busy = useBusy()
@@ -20,7 +22,7 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
 
   const payment = usePayment(
     (id) => ({
-      bill: `mallOrder:${id}`,
+      bill: mallOrderBill(String(id)),
       request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods, noMessageFor: [PAYMENT_REFUSED] }),
       // Staff pay here too, and they may not read the order by the buyer's own entry.
       isPaid: async () => isPaidOrder(recordOf(await apiRequest('getManagerMallOrderDetail', { id, noMessage: true }))),

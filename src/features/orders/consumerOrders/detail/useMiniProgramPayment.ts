@@ -1,12 +1,14 @@
 import { computed, reactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useHandOver } from '@/features/orders/handOver/useHandOver'
+import { isPaidInWechat } from '@/features/orders/payment/paidInWechat'
 import { findPayment } from '@/features/orders/payment/pay'
 import { launchLiveStreamingMiniProgram } from '@/features/sharing/miniProgram/launch'
 import { buildMallOrderPayPath } from '@/features/sharing/miniProgram/paths'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
+import { mallOrderBill } from './useInAppPayment'
 
 interface Order {
   id: string
@@ -27,6 +29,7 @@ export function useMiniProgramPayment({ id, isSettled, reload }: Order) {
 
   async function payMallOrder() {
     if (await whileHere(findPayment(isSettled, 1))) return reload()
+    if (isPaidInWechat(mallOrderBill(id))) return toast('支付结果确认中')
     handOver.become('open')
     try {
       await launchLiveStreamingMiniProgram(buildMallOrderPayPath(id))
