@@ -6,10 +6,12 @@ import { apiRequest, takeStep } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
+import { usePageReturn } from '@/composables/usePageShow'
 import { emit } from '@/platform/events'
 import { confirm, toastSuccess } from '@/platform/feedback'
 import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
+import { ignoreApiError } from '@/utils/failure'
 import { checkOrder } from '../checkOrder'
 import { isUnpaidOnline, OrderStatus, wasReceived } from '../codes'
 import { findDoctorForOrder } from '../findDoctor'
@@ -63,6 +65,11 @@ export function useOrderSteps(
 
   const payment = useMedicinePayment(reportUpdate, payMethod)
   const pay = () => payment.take(id.value)
+
+  // The server may have booked the payment meanwhile.
+  usePageReturn(() => {
+    if (isUnpaidOnline(order.value) && !busy.active) void isNow(() => true)().catch(ignoreApiError)
+  })
 
   async function confirmOrder() {
     const { address } = order.value
