@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { personFields, personProblem } from '../wizard/recipient'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
-import { isComplete, withAge } from './persons'
+import { isComplete, isOnRecord, withAge } from './persons'
 
 it('takes a computed 0 as an age, and a stored 0 as none', () => {
   const person = { id: 1, name: '李小宝', phone: '13800000021', sex: '男', age: 0 }
@@ -10,6 +10,16 @@ it('takes a computed 0 as an age, and a stored 0 as none', () => {
   expect(personProblem(personFields(infant), false)).toBeUndefined()
   expect(personProblem(personFields(person), false)).toBe('请输入用药人年龄')
   expect(personProblem(personFields({ ...infant, id_card: '3301' }), true)).toBe('请输入正确的身份证号码')
+})
+
+it.each([
+  [{ age: '34' }, true],
+  [{ age: '' }, true],
+  [{ age: '53' }, false],
+  [{ phone: '13800000022' }, false],
+])('finds a person of 35 on record who is typed with %j: %s', (fields, found) => {
+  const stored = { name: '李小宝', phone: '13800000021', sex: '男' }
+  expect(isOnRecord({ ...stored, age: '35', ...fields })({ id: 1, ...stored, age: 35 })).toBe(found)
 })
 
 it.each([
