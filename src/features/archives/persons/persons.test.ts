@@ -13,13 +13,14 @@ it('takes a computed 0 as an age, and a stored 0 as none', () => {
 })
 
 it.each([
-  [{ age: '34' }, true],
-  [{ age: '' }, true],
-  [{ age: '53' }, false],
-  [{ phone: '13800000022' }, false],
-])('finds a person of 35 on record who is typed with %j: %s', (fields, found) => {
-  const stored = { name: '李小宝', phone: '13800000021', sex: '男' }
-  expect(isOnRecord({ ...stored, age: '35', ...fields })({ id: 1, ...stored, age: 35 })).toBe(found)
+  ['34', { age: 35 }, true],
+  ['', { age: 35 }, true],
+  ['53', { age: 35 }, false],
+  ['35', {}, false],
+  ['35', { age: 35, phone: '13800000022' }, false],
+])('looks for a typed person of "%s" years in %j: %s', (age, fields, found) => {
+  const person = { name: '李小宝', phone: '13800000021', sex: '男' }
+  expect(isOnRecord({ ...person, age })({ id: 1, ...person, ...fields })).toBe(found)
 })
 
 it.each([

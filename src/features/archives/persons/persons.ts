@@ -14,15 +14,12 @@ const IDENTITY = ['name', 'phone', 'sex', 'id_card'] as const
 
 type TypedPerson = Partial<Pick<FamilyMember, (typeof IDENTITY)[number]>> & { age?: string }
 
-/**
- * Finds a typed person on record. The server keeps an age as a birth date, by which it may be a year off. An age that one
- * of them lacks tells nothing.
- */
+/** Finds a typed person on record. The server keeps an age as a birth date, by which it may be a year off. */
 export const isOnRecord = (typed: TypedPerson) => (stored: FamilyMember) => {
   const isSame = (field: (typeof IDENTITY)[number]) =>
     asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase()
-  const yearsApart = Math.abs(asNumber(typed.age, NaN) - (ageOf(stored, ['birth_date', 'id_card', 'age']) ?? NaN))
-  return IDENTITY.every(isSame) && !(yearsApart > 1)
+  const yearsApart = Math.abs(asNumber(typed.age) - (ageOf(stored, ['birth_date', 'id_card', 'age']) ?? NaN))
+  return IDENTITY.every(isSame) && (!typed.age || yearsApart <= 1)
 }
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
