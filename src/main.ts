@@ -2,7 +2,7 @@ import { createPinia } from 'pinia'
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
-import { endExpiredSession } from './common/session'
+import { renewOrLogOut } from './common/session'
 import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
 import { wayHome } from './platform/wayHome'
@@ -14,6 +14,6 @@ export function createApp() {
   app.use(createPinia()).use(repairRuntime).use(wayHome).use(pageCovers)
   app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
-  connectSession({ forceLogout: endExpiredSession, signInToIm: (config) => useWukongImStore().login(config) })
+  connectSession({ forceLogout: renewOrLogOut, signInToIm: (config) => useWukongImStore().login(config) })
   return { app }
 }
