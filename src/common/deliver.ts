@@ -1,13 +1,15 @@
 import type { ApiName, ApiParams } from '@/api/catalog'
 import { alert } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { sleep } from '@/utils/async'
+import { pollUntil } from '@/utils/async'
 import { hasCode, ignoreApiError, isRefusal } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
 import { requestByName } from './request'
 import { hasToken } from './request/tokens'
 import { isSameUser } from './session'
 
+/** Whoever revokes a notice may wait for its end. */
+const CHECK_MS = 250
 const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 60_000
 const MOST_FAILURES = 10
@@ -49,7 +51,8 @@ export async function deliver<N extends ApiName>(
         if (isFinal || ++failures === MOST_FAILURES) break
       }
     }
-    await sleep(Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS))
+    const pause = Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS)
+    await pollUntil(() => !isWanted(), { tries: pause / CHECK_MS, everyMs: CHECK_MS })
   }
   if (failureText && isWanted()) void alert({ content: failureText })
   return false

@@ -9,9 +9,10 @@ import { useCartStore } from '@/store/cart'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
+import { useVoiceCallStore } from '@/store/voiceCall'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
 import { saveAuthTokens } from './request/tokens'
-import { beginSession, endSession } from './session'
+import { beginSession, endSession, forceLogout } from './session'
 
 const inMemory = () => ({
   user: useUserStore().userId,
@@ -43,6 +44,15 @@ it('leaves the next account nothing but the keys to keep', async () => {
   await endSession({ keep: ['app_push_enabled'] })
   expect(inMemory()).toEqual(NOTHING)
   expect([...phone.storage]).toEqual([['app_push_enabled', 'false']])
+})
+
+it('lets a call outlast the session', () => {
+  useVoiceCallStore().enterCall({ channelId: 'im:peer' })
+  forceLogout()
+  expect([inMemory(), phone.toasts, phone.navigations]).toEqual([AT_WORK, ['登录已过期，请结束后重新登录'], []])
+  useVoiceCallStore().leaveCall()
+  forceLogout()
+  expect([inMemory(), phone.navigations]).toEqual([NOTHING, ['reLaunch /pages/login/index']])
 })
 
 /** Signs the user in as the request function and a caller do it together, and gives what storage then holds. */

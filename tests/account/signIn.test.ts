@@ -1,4 +1,4 @@
-import { failNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { isOnline } from '../../sandbox/im'
 import { setLoginDisplay } from '../../sandbox/rest/account/signIn'
@@ -12,6 +12,7 @@ import { enterSmsCode } from '../support/sms'
 
 const HOME = '/pages/index/index'
 const LOGIN = '/pages/login/index'
+const DOCTORS = '/pages/index/consultation/index'
 const MY_INFO = '/pages/mine/subPackages/myInfo/index'
 
 const tabs = (app: App) => app.page.getByRole('tablist', { name: '主导航' }).getByRole('tab')
@@ -159,6 +160,7 @@ test('a WeChat customer binds a phone on demand, and is signed out when the toke
   expect(await app.stored('userinfo')).toMatchObject({ phone: '13700000009', nick_name: accounts.wechatOnly.name })
 
   await app.sees('暂无优惠券')
+  await app.quiet()
   revokeTokens({ account: 'wechatOnly' })
   await app.page.getByRole('tab', { name: '已使用' }).click()
   await app.isAt(LOGIN)
@@ -195,6 +197,24 @@ test('a WeChat binding with no page below ends on its return path', async ({ app
   await app.seesToast('绑定成功')
   await app.isAt(MY_INFO, { scope: 'consumer' })
   await app.sees('切换头像')
+})
+
+test('a page that a notification opens during a sign-in stays, and the login page leaves afterwards', async ({
+  app,
+}) => {
+  await app.open(LOGIN, { storage: { app_push_enabled: true } })
+  await consent(app)
+  const answer = holdNext({ name: 'appUserLogin' })
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await app.tapNotification({ extras: { targetPage: DOCTORS } })
+  await app.isAt(DOCTORS)
+  answer()
+  await expect.poll(() => app.stored('userinfo')).toBeTruthy()
+  await app.quiet()
+  await app.isAt(DOCTORS)
+  await app.back()
+  await app.isAt(HOME)
 })
 
 test('the login page hides the choice of environment and backend', async ({ app }) => {

@@ -66,14 +66,14 @@ test('a link starts the app on its page, whose back arrow leads home, and works 
   await app.isAt(DOCTORS, { keyword: '孙' })
 })
 
-test('a link that leads nowhere says so and ends at home', async ({ app }) => {
+test('a code that leads nowhere leaves the page alone, and a page that is gone ends at home', async ({ app }) => {
   answerNext({ name: 'QrCodeGet', data: null })
-  for (const link of ['mlapp://a/pages/gone', 'https://app.qihe.invalid/?call_code=1']) {
-    await app.open(START)
-    await app.openLink(link)
-    await app.seesToast('缺少跳转地址')
-    await app.isAt(HOME)
-  }
+  await app.open(START)
+  await app.openLink('https://app.qihe.invalid/?call_code=1')
+  await app.seesToast('缺少跳转地址')
+  await app.isAt(START)
+  await app.openLink('mlapp://a/pages/gone')
+  await app.isAt(HOME)
 })
 
 test('the jumper hands values on whole, whether or not their writer encoded them', async ({ app }) => {
@@ -143,6 +143,11 @@ test('the jumper opens tab pages, and explains a code that has expired or leads 
   await app.open(JUMPER, { query: { scene: SceneId.valid, out: 1, pharmacy_id: 2 } })
   await app.sees('QrCodeGet接口JS：页面不存在')
   expect(await app.stored('pharmacy_id')).toBe('2')
+
+  failNext({ name: 'QrCodeGet' })
+  await app.open(JUMPER, { query: { scene: SceneId.valid } })
+  await app.tap('重试')
+  await app.isAt(DOCTORS)
 
   await app.open(JUMPER, { query: { scene: SceneId.expired } })
   await app.sees('抱歉系统出了个小差~', 'QrCodeGet接口：分享码已过期')

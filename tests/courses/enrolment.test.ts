@@ -144,17 +144,23 @@ test('a shared enrolment is signed up on the outside page, and staff see it', as
   const before = signUps().rows.filter(({ reason }) => !reason).length
   await openDesk(staff, { period: ENROLLING })
   await startShare(staff, undefined, 'APP招生链接（应用宝）')
-  await sentToWechat(staff)
+  const { link } = await sentToWechat(staff)
 
   const customer = await newApp()
-  await followScene(customer, newestScene().id, 'newcomer')
+  await customer.open(HOME, { as: 'newcomer', storage: { live_scene_signUp: 1 } })
+  await customer.openLink(new URL(link).searchParams.get('android_schema') ?? '')
   await customer.sees('"21 天稳血压训练营"', '每3天08:00解锁1课')
   await customer.tap('报名课程')
   await answerOutsidePage(customer, '同意并报名')
   await customer.sees('恭喜您，报名成功！')
+  expect(sent('getLiveRole')[0]).toMatchObject({ code_id: `${newestScene().id}` })
 
+  const release = holdNext({ name: 'getColumn_period_enroll', times: 4 })
   await staff.tap('招生数据')
-  await expect(staff.page.getByRole('group', { name: '总报名成功人数' })).toContainText(`${before + 1}人`)
+  const total = staff.page.getByRole('group', { name: '总报名成功人数' })
+  await expect(total).toHaveText(/^-/)
+  release()
+  await expect(total).toContainText(`${before + 1}人`)
   await chooseTab(staff, '参与记录')
   await expect(staff.page.getByRole('row').nth(1)).toHaveText(/王建国.*陈晓岚.*成功/)
   await staff.scrollToEnd()
@@ -203,6 +209,27 @@ test('without an authorization domain the page signs up by itself, or waits for 
   await app.isAt(COURSE_ROOM)
 })
 
+test('a sign-up whose answer gets lost has succeeded all the same', async ({ app }) => {
+  setDomains({ auth_domain: '' })
+  await followScene(app, SceneId.enrolment, 'newcomer')
+  await app.tap('报名课程')
+  await app.page.route('**/column_period_enroll/103', (route) =>
+    route.request().method() === 'POST' ? route.fetch().then(() => route.abort()) : route.fallback(),
+  )
+  await completeProfile(app)
+  await app.seesToast('报名成功')
+  await app.sees('恭喜您，报名成功！')
+})
+
+test('a sign-up on the outside page that staff hold for review is not offered again', async ({ app }) => {
+  holdSignUps({ held: true })
+  await followScene(app, SceneId.enrolment, 'newcomer')
+  await app.tap('报名课程')
+  await answerOutsidePage(app, '同意并报名')
+  await app.sees('等待审核')
+  await expect(app.button('报名课程')).toBeHidden()
+})
+
 test('the sign-up page binds no staff visit, and leaves an enrolment that has ended', async ({ app }) => {
   await openDesk(app, { period: ENROLLING })
   changeEnrolment({ enroll_status: '已结束' })
@@ -249,6 +276,16 @@ test('the course tab lists public courses for all, and on iOS own ones only with
   await app.sees('暂无课程')
 })
 
+test('a customer whom an iPhone has signed in by "客服登录" finds the lessons, not the desk', async ({ app }) => {
+  await app.open(COURSE_TAB, { as: 'customer', os: 'ios', storage: { service_login: '1' } })
+  await app.sees(`课程：${RUNNING_LESSON}`)
+  await chooseTab(app, '首页')
+  await chooseTab(app, '课程')
+  await app.quiet()
+  await app.sees(`课程：${RUNNING_LESSON}`)
+  expect(requestsTo('getMeStore')).toHaveLength(1)
+})
+
 test('a lesson without a period takes over none from the last lesson', async ({ app }) => {
   const lesson = { live_id: 12, sharer_id: 5, live_name: '单节课', period_id: null }
   answerNext({ name: 'appStudentLiveList', data: [lesson] })
@@ -281,15 +318,22 @@ test('the password page signs up, copies the password and withdraws a red packet
   expect(sent('postColumPer')).toHaveLength(1)
 })
 
-test('the password page asks a customer without WeChat for it', async ({ app }) => {
-  const userinfo = { ...userRecord(userOf('customer')), union_id: '', wechat_user_id: 0 }
+test('the password page asks a customer without WeChat for it, and signs up only the account of that', async ({
+  app,
+}) => {
+  const userinfo = { ...userRecord(userOf('newcomer')), union_id: '', wechat_user_id: 0 }
   await app.open('/pages/live/files/livePassWord/index', {
-    as: 'customer',
+    as: 'newcomer',
     storage: { userinfo },
     query: { scence: SceneId.fullChain },
   })
-  await signInWithWechat(app, 'customer')
-  await app.sees('201')
+  await app.sees('微信授权登录')
+  await app.quiet()
+  expect(sent('getColumPerDetail')).toEqual([])
+  await signInWithWechat(app, 'newcomer')
+  await app.sees('202')
+  await app.seesToast('报名成功')
+  expect(sent('postColumPer')).toHaveLength(1)
 })
 
 test('a bind code is agreed to on the outside page, which alone is heard', async ({ app }) => {

@@ -159,10 +159,11 @@ test('an unknown or forbidden course ends on the error page', async ({ app }) =>
   await expect(video(app)).toHaveCount(0)
 })
 
-test('a "fake_live" recovers from a failed resume and a failed report by the buttons beside it', async ({ app }) => {
+test('a "fake_live" recovers from a failed resume by itself, and from a failed report by its button', async ({
+  app,
+}) => {
   failNext({ name: 'progressLive' })
   await openRoom(app, RoomLessonId.fakeLive, { storage: { live_sharer_id: 5 } })
-  await app.tap('重试')
   await app.sees('后可答题')
   await expect.poll(() => findWatchRecord(1, RoomLessonId.fakeLive)).toBeDefined()
 

@@ -1,11 +1,12 @@
 import { MessageType } from '@/utils/imMessage'
-import { failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { dropIm, guest, postToGroup } from '../../sandbox/im'
 import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
 import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
-import { accounts } from '../../sandbox/seed/account/users'
+import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
 import { LiveBindId, LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
+import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { Anchor, LIVE_PUSHER } from '../support/Anchor'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
@@ -132,6 +133,66 @@ test('a failed start can be tried again, and an end from outside turns the camer
   await app.answerModal('直播已结束')
   await expect(anchor.camera).toHaveCount(0)
   expect(requestsTo('stopLiveObs')).toEqual([])
+})
+
+test('what comes from outside ends no live without the question', async ({ app, newApp }) => {
+  const anchor = await Anchor.open(app, { storage: { app_push_enabled: true } })
+  await anchor.goLive()
+  await (await newApp()).open('/pages/message/index', { as: 'manager' })
+  await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
+  answerNext({ name: 'QrCodeGet', data: null })
+  await app.openLink('cjapp://a/c/nowhere')
+  await app.seesToast('缺少跳转地址')
+
+  const tabCode = mapScene({ value: 'pages/mine/index' })
+  const events = {
+    'a code link': () => app.openLink(`cjapp://a/c/${SceneId.valid}?env_systeam=3`),
+    'a notification': () => app.tapNotification({ extras: { targetPage: 'pages/index/index' } }),
+    'a notification with a code': () =>
+      app.tapNotification({ extras: { targetPage: 'pages/index/jumper', query: `scene=${tabCode}` } }),
+    'a share code': async () => {
+      // The app looks at the clipboard every 3 s at most.
+      await app.page.evaluate(() => {
+        const now = Date.now
+        Date.now = () => now() + 3000
+      })
+      await app.comeBackWithClipboard(`！!${SceneId.valid}!`)
+      await app.answerModal('是否打开对应页面？')
+    },
+  }
+  for (const [name, happen] of Object.entries(events)) {
+    await test.step(name, async () => {
+      await happen()
+      await app.answerModal(STOP_QUESTION, '继续直播')
+      await expect(app.page.locator('uni-modal')).toBeHidden()
+    })
+  }
+  await app.isAt(LIVE_PUSHER)
+  await expect(anchor.camera).toBeVisible()
+  expect(draftRoom().status).toBe('live')
+
+  await app.openLink('cjapp://a/pages/mine/index')
+  await app.answerModal(STOP_QUESTION, '停播并退出')
+  await app.isAt('/pages/mine/index')
+  expect(draftRoom().status).toBe('ended')
+})
+
+test('an anchor whose session expires on air goes on, and ends the live after signing in again', async ({ app }) => {
+  const anchor = await Anchor.open(app)
+  await anchor.goLive()
+  revokeTokens({ account: 'manager' })
+  await anchor.chooseMore('发起打卡')
+  await app.seesToast('登录已过期，请结束后重新登录')
+  await expect(anchor.camera).toBeVisible()
+
+  await app.tap('返回')
+  await app.answerModal(STOP_QUESTION, '停播并退出')
+  await app.isAt('/pages/login/index')
+  expect(draftRoom().status).toBe('live')
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  await app.answerDevice('微信授权', '成功', 'manager')
+  await expect.poll(() => draftRoom().status).toBe('ended')
 })
 
 test('a customer is offered nothing, and HarmonyOS says that it cannot broadcast', async ({ app }) => {

@@ -1,9 +1,10 @@
-import { holdNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { MallOrderId, mallOrderRecord, mallOrders } from '../../sandbox/seed/orders/mallOrders'
 import type { App } from '../support/App'
 import { chooseOption, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 
 const recordOf = (id: number) => mallOrderRecord(mallOrders().get(id))
 const card = (app: App, id: number) => app.page.getByLabel(`订单 ${recordOf(id).order_code}`)
@@ -54,11 +55,12 @@ test('the desk scans a code, and filters', async ({ app }) => {
     JSON.stringify({ type: 'pickup', code: recordOf(MallOrderId.toPickUp).pickup_code }),
   )
   // The goods may be handed over only once the server has taken the code.
-  await app.page.context().setOffline(true)
+  failNext({ name: 'verifyMallPickup', msg: '请重试' })
   await app.tap('确认核销')
-  await app.seesToast('网络连接失败')
-  await app.page.context().setOffline(false)
+  await app.seesToast('请重试')
+  await loseAnswer(app, 'verifyMallPickup')
   await app.tap('确认核销')
+  await app.answerModal('该订单已核销成功，核销人：赵明远')
   await expect(card(app, MallOrderId.toPickUp)).toContainText('核销人')
   await expect(app.button('确认核销')).toBeHidden()
 

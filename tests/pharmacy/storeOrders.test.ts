@@ -7,6 +7,7 @@ import { StoreOrderId } from '../../sandbox/seed/pharmacy/storeOrders'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 
 const DETAIL = '/pages/pharmacy/order/detail'
 
@@ -20,6 +21,7 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
   await expect(cards(app)).toHaveCount(10)
   await card(app, OrderId.unpaid).click()
   await app.tap('确认订单')
+  await loseAnswer(app, 'editStoreOrderState')
   await app.answerModal('是否确认订单？')
 
   await app.tap('确认发货')
@@ -72,6 +74,22 @@ test('a package ships with one click once it has a weight, and only once', async
   expect(requestsTo('editStoreOrderState').map(({ params }) => params)).toMatchObject([
     { method: 'sf', weight_volumes: [{ weight: 1150, volume: 2000 }] },
   ])
+})
+
+test('a parcel on its way is not cancelled because no answer told of it', async ({ app }) => {
+  await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfPackageToShip } })
+  await app.tap('确认发货')
+  await app.answerModal('请选择发货方式', '一键发货')
+  await app.fill('预估总重量', '2')
+  await loseAnswer(app, 'editStoreOrderState')
+  failNext({ name: 'getStoreDetail' })
+  await app.tap('确认')
+  await app.seesToast('网络连接失败')
+  await expect(app.page.getByRole('spinbutton', { name: '预估总重量' })).toHaveValue('2')
+  await app.tap('取消')
+  await app.tap('取消订单')
+  await app.sees('订单待收货')
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('an order found by its product is cancelled once, and leaves the list', async ({ app }) => {

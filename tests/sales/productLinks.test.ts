@@ -88,6 +88,25 @@ test('a newcomer fills in both forms and orders at the server’s price', async 
   expect(medicineOrders().rows.at(-1)).toMatchObject({ total_price: 45.5, customer_service: { name: '周小禾' } })
 })
 
+test('another name adds a person, and leaves the one on record alone', async ({ app }) => {
+  const family = () => personsOf(accounts.customer.id)
+  Object.assign(family()[0] ?? {}, { disease: ['糖尿病'] })
+  const before = structuredClone(family())
+  await app.open(`${PAGES}/patientInfo`, { as: 'customer', query: { quote_id: PackageId.cold } })
+  const diabetes = app.page.getByRole('checkbox', { name: '糖尿病' })
+  await expect(diabetes).toBeChecked()
+  await app.fill('真实姓名：', '王')
+  await expect(diabetes).not.toBeChecked()
+  await app.fill('真实姓名：', accounts.customer.name)
+  await expect(diabetes).toBeChecked()
+
+  await savePerson(app)
+  await app.seesToast('保存成功')
+  expect(family().slice(0, -1)).toEqual(before)
+  expect(family().at(-1)).toMatchObject({ name: '王建国', id_card: '', disease: ['高血压'] })
+  expect(family().at(-1)).not.toHaveProperty('health_json')
+})
+
 test('a buyer may leave the forms, is sent back to them, and asks for one prescription', async ({ app }) => {
   const package_id = sharedPackage(PackageId.pressure, 250)
   await app.open(`${PAGES}/confirmOrder`, { as: 'newcomer', query: { quote_id: package_id, package_id } })

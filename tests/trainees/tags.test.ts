@@ -4,6 +4,7 @@ import { chatBetween, guest } from '../../sandbox/im'
 import { userOf } from '../../sandbox/seed/account/users'
 import { chatLines, chatWith, chooseChatAction, MESSAGE_TAB, openChat, say } from '../support/chat'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { pickPictureAfter } from '../support/pictures'
 import { touch } from '../support/touch'
 import { SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
@@ -122,4 +123,9 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
   await say(app, '只给您')
   const sentTags = () => requestsTo('wukongMessageBroadcast').map(({ params }) => params.label_ids)
   await expect.poll(sentTags).toEqual([[1, 3], []])
+
+  await loseAnswer(app, 'wukongMessageBroadcast')
+  await say(app, '周六体检')
+  await app.answerModal('消息可能已经送达')
+  await expect(chatLines(app, '周六体检')).toContainText('可能已送达')
 })

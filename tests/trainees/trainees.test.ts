@@ -11,8 +11,10 @@ const REMARKS = `${SUB_PAGES}/settingsRemark`
 const HANDOVER = '/pages/live/files/studentList/handover'
 
 test('staff add a trainee and find them by phone, or by their colleague', async ({ app }) => {
+  failNext({ name: 'getWZCategory' })
   await app.open(TRAINEE_LIST, { as: 'service' })
   await app.sees('昵称：李秀英')
+  await app.seesToast('获取栏目数据失败')
   await app.tap('增加学员')
   await app.fill('姓名:', ' 何秀兰 ')
   await app.choose('栏目:', '四季养生讲堂')

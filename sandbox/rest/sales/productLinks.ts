@@ -24,11 +24,11 @@ on('sharePackage', (request) => {
   return packages().insertUnlisted({ ...original, price, sharer_id: request.user.id }).id
 })
 
-// Until the buyer has saved a person for product links, the default medication person stands in.
+// The person whom the buyer saved last for product links; until there is one, the default medication person stands in.
 on('getProductLink', ({ user }) => {
   const family = personsOf(user.id)
   const person =
-    family.find(({ product_link_json }) => product_link_json) ?? family.find(({ is_default }) => is_default)
+    family.filter(({ product_link_json }) => product_link_json).at(-1) ?? family.find(({ is_default }) => is_default)
   return person ? personRecord(person) : {}
 })
 

@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 import { WebSocket } from 'ws'
 import { phone } from '@testing/phone'
 import { storage } from '@/platform/storage'
+import { sleep } from '@/utils/async'
 import { readContent } from '@/utils/imMessage'
 import { withQuery } from '@/utils/url'
 import { failNext, holdNext } from '../../../sandbox/core/faults'
@@ -198,13 +199,19 @@ it.each(['getWukongMessageHistory', 'getWkInfo'] as const)(
   },
 )
 
-it('announces a kick once, and leads to the message tab', async () => {
+it.each([
+  ['a tab page', 'pages/mine/index', ['switchTab /pages/message/index']],
+  ['a chat', 'pages/message/conversation', ['switchTab /pages/message/index']],
+  ['a form', 'pages/mine/subPackages/address/edit', []],
+])('announces a kick once, and navigates on %s (%s): %j', async (_, route, navigations) => {
+  phone.pages.push({ route })
   await im.login(credentials())
   server.kickIm({ account: 'customer' })
   await eventually(() => im.connectStatus).toBe('disconnected')
   expect(phone.modals).toMatchObject([{ content: 'IM账号在其他设备上登录，当前连接被踢下线' }])
   phone.modals[0]?.close(true)
-  await eventually(() => phone.navigations).toEqual(['switchTab /pages/message/index'])
+  await sleep(0)
+  expect(phone.navigations).toEqual(navigations)
 })
 
 it('cancels at the end of the session the fetch that a change has scheduled', async () => {

@@ -3,8 +3,9 @@ import { computed } from 'vue'
 import type { ImMessage } from '@/api/types/im'
 import type { ConnectStatus } from '@/platform/device/im'
 import { alert } from '@/platform/feedback'
-import { switchTab } from '@/platform/navigation'
+import { currentRoute, isTabPath, switchTab } from '@/platform/navigation'
 import { isHeartbeatMessage } from '@/utils/imMessage'
+import { mayLeadAway } from '../leadAway'
 import { routeCallSignal } from './callSignals'
 import { createChannel } from './channel'
 import { createConnection } from './connection'
@@ -17,10 +18,14 @@ import { createSending } from './sending'
 import { createSession } from './session'
 
 const SIGNED_IN_ELSEWHERE = 12
+const MESSAGE_PATH = '/pages/message/index'
+const CHAT_PATH = '/pages/message/conversation'
 
+/** The message tab can connect again. Any other page than these may hold what the user has typed, and stays. */
 async function announceKick() {
   await alert({ content: 'IM账号在其他设备上登录，当前连接被踢下线' })
-  await switchTab('/pages/message/index')
+  const page = `/${currentRoute()}`
+  if ((isTabPath(page) || page === CHAT_PATH) && (await mayLeadAway())) await switchTab(MESSAGE_PATH)
 }
 
 /** The app's one IM connection, with the current channel's messages and the user's conversations. */

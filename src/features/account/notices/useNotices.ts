@@ -30,7 +30,7 @@ async function open(notice: Notice) {
 export function useNotices() {
   const tab = ref<'unread' | 'read'>('unread')
   const unreadCount = useResource(async () => (await apiRequest('getMessageCount')).data, { immediate: false })
-  const notices = usePagedList(fetchPage, { pageSize: 30, endBy: 'emptyPage' })
+  const notices = usePagedList(fetchPage, { pageSize: 30, endBy: 'emptyPage', idOf: ({ id }) => id })
   const busy = useBusy()
 
   const tabs = computed(() => [

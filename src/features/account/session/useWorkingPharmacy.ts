@@ -13,9 +13,13 @@ import { alert } from '@/platform/feedback'
 
 /**
  * The pharmacy that a staff page shows: picked by `load`, and switched in a `PharmacySelectionModal`.
- * With `asksDefault`, the user's default pharmacy goes before the first one.
+ * With `asksDefault`, the user's default pharmacy goes before the first one. Who has none is told so and sent back,
+ * unless the page has its own `onNone`.
  */
-export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unknown, { asksDefault = false } = {}) {
+export function useWorkingPharmacy(
+  onChosen: (pharmacy: PharmacyRecord) => unknown,
+  { asksDefault = false, onNone }: { asksDefault?: boolean; onNone?: () => unknown } = {},
+) {
   const page = useLeave()
   const latest = useLatest()
   const chosen = shallowRef<PharmacyRecord>()
@@ -41,7 +45,7 @@ export function useWorkingPharmacy(onChosen: (pharmacy: PharmacyRecord) => unkno
     if (!isLatest()) return
     const picked = pickApprovedPharmacy(approved, defaultId)
     if (picked) select(picked)
-    else void page.now(sendBack)
+    else void page.now(onNone ?? sendBack)
   }
 
   return reactive({

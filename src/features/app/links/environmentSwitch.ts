@@ -2,10 +2,15 @@ import { getEnvSystemId, type EnvId } from '@/common/environments'
 import { leaveSession } from '@/common/session'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { mayLeadAway } from '@/store/leadAway'
 import { whenPagesClosed } from './funnel'
 
-/** Opens a link's page in the environment that the link names. A session does not carry over to another one. */
+/**
+ * Opens a link's page in the environment that the link names. A session does not carry over to another one. Rejects when
+ * the user goes on with a live or a call instead.
+ */
 export async function runWithEnvSwitchIfMismatch(env: EnvId | undefined, open: () => void) {
+  if (!(await mayLeadAway())) throw new Error('用户留在当前页面')
   if (!env || env === getEnvSystemId()) return open()
 
   // The page underneath still shows the account that is being signed out, so it takes no taps meanwhile.

@@ -1,7 +1,16 @@
 import { endSession, PHONE_KEYS } from '@/common/session'
 import { toast } from '@/platform/feedback'
-import { goBackOrHome, HOME_PATH, openAddress, reLaunch, type NavigationMethod } from '@/platform/navigation'
+import {
+  goBack,
+  goBackOrHome,
+  HOME_PATH,
+  isPathOnTop,
+  openAddress,
+  reLaunch,
+  type NavigationMethod,
+} from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { isUserHeld, mayLeadAway } from '@/store/leadAway'
 import { sleep } from '@/utils/async'
 import { splitAddress } from '@/utils/url'
 import { SCENE_KEYS } from './scenePlan'
@@ -33,18 +42,20 @@ async function relaunchFunnel() {
   gotoRelaunchPending = undefined
 }
 
+/** A link that leads nowhere closes only the funnel page. Whatever else the user has open stays. */
 export async function reportMissingTarget(leave: () => Promise<unknown> = () => reLaunch(HOME_PATH)) {
   toast('缺少跳转地址')
+  if (!isPathOnTop(FUNNEL_PATH)) return
   await sleep(READ_TOAST_MS)
   await leave()
 }
 
 /**
  * Ends a session that has expired, and tells whether there was one. The first signed call would end it too, but lead to
- * the login page and from there home.
+ * the login page and from there home. A live or a call outlives its session.
  */
 export function endExpiredSession() {
-  const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now()
+  const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now() && !isUserHeld()
   // No `leaveSession`: on a phone a new page sends its first calls while it opens. If it does not ask a guest to sign in,
   // their refusal must lead to the login page.
   if (hasExpired) void endSession({ keep: [...PHONE_KEYS, ...SCENE_KEYS] })
@@ -54,6 +65,12 @@ export function endExpiredSession() {
 /** Opens the page that a link names. Of an expired session nothing stays beneath it. */
 export const openLinkedPage = (address: string, method?: NavigationMethod) =>
   openAddress(address, endExpiredSession() ? 'reLaunch' : method)
+
+/**
+ * For a page that only leads on, with a step that closes the pages beneath it too. If the user stays with one of them, only
+ * this page closes.
+ */
+export const leadAway = async (step: () => Promise<boolean>) => ((await mayLeadAway()) ? step() : goBack())
 
 /** Run by the funnel page: opens the target that `goto` has stored. */
 export async function openPendingTarget() {

@@ -1,4 +1,6 @@
+import { storage } from '@/platform/storage'
 import type { StorageKey, StoredValue } from '@/platform/storageKeys'
+import { isPresent } from '@/utils/loose'
 import { splitAddress, withLeadingSlash } from '@/utils/url'
 
 export interface SceneValue {
@@ -32,6 +34,10 @@ export function parseSceneValue(value: unknown): SceneValue {
   if (typeof value !== 'string') throw new TypeError('场景值不是文本')
   const { path, query } = splitAddress(value, { decode: false })
   return { path: withLeadingSlash(path), query }
+}
+
+export function rememberScene(values: ScenePlan['remember']) {
+  for (const [key, value] of Object.entries(values)) if (isPresent(value)) storage.set(key as StorageKey, value)
 }
 
 export const isMemberInvitation = ({ query }: SceneValue) => query.mode === MEMBER_INVITATION

@@ -4,15 +4,15 @@ import { useLatest } from '@/composables/useLatest'
 import { alert } from '@/platform/feedback'
 import { HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import type { StorageKey } from '@/platform/storageKeys'
 import { ApiError, failureText } from '@/utils/failure'
 import { asRecord, firstText, isPresent } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
-import { openLinkedPage } from './funnel'
+import { leadAway, openLinkedPage } from './funnel'
 import {
   isMemberInvitation,
   parseSceneValue,
   planScene,
+  rememberScene,
   SCENE_KEYS,
   type ScenePlan,
   type SceneValue,
@@ -39,7 +39,7 @@ function readValue(data: unknown) {
 
 async function store(values: ScenePlan['remember']) {
   try {
-    for (const [key, value] of Object.entries(values)) if (isPresent(value)) storage.set(key as StorageKey, value)
+    rememberScene(values)
   } catch (error) {
     await alert({ content: '缓存设置失败' })
     throw error
@@ -47,7 +47,9 @@ async function store(values: ScenePlan['remember']) {
 }
 
 async function redirect(address: string) {
-  const opened = await openLinkedPage(address, isTabPath(address) ? 'reLaunch' : 'redirectTo')
+  const opened = isTabPath(address)
+    ? await leadAway(() => openLinkedPage(address, 'reLaunch'))
+    : await openLinkedPage(address, 'redirectTo')
   if (!opened) throw new Error('页面不存在')
 }
 
@@ -59,11 +61,12 @@ async function follow({ remember, path, query }: ScenePlan) {
 
 /** Resolves a scene code and replaces the jumper with its page. The result holds what to show when that fails. */
 export function useSceneJump(query: JumperQuery) {
-  const failure = ref<{ message: string; additionalInfo: Record<string, unknown> }>()
+  const failure = ref<{ message: string; additionalInfo: Record<string, unknown>; onRetry?: () => unknown }>()
   const isStillOpen = useLatest().begin()
 
   async function jump({ scene = '', out, pharmacy_id }: JumperQuery, depth: number) {
     let value: SceneValue | undefined
+    failure.value = undefined
     try {
       storage.remove(...SCENE_KEYS)
       if (out) {
@@ -79,7 +82,7 @@ export function useSceneJump(query: JumperQuery) {
       if (isMemberInvitation(value)) {
         storage.set('memberSharer', value.query)
         // The home page offers the invitation.
-        if (storage.get('userinfo')) return void (await reLaunch(HOME_PATH))
+        if (storage.get('userinfo')) return void (await leadAway(() => reLaunch(HOME_PATH)))
       }
       if (value.path !== JUMPER_PATH) await follow(planScene(scene, value))
       else if (depth < DEEPEST_NESTING) await jump(value.query, depth + 1)
@@ -93,6 +96,8 @@ export function useSceneJump(query: JumperQuery) {
           code_id: scene,
           环境: storage.get('apiHeader') ?? 'pro',
         },
+        // The server may resolve the code next time. What it stands for stays the same.
+        ...(scene && error instanceof ApiError && { onRetry: () => jump({ scene }, depth) }),
       }
     }
   }

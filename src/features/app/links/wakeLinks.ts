@@ -1,5 +1,6 @@
 import { device } from '@/platform/device'
 import type { WakeArguments } from '@/platform/device/runtime'
+import { mayLeadAway } from '@/store/leadAway'
 import { createLogger } from '@/utils/logger'
 import { goto } from './funnel'
 import { openSceneCode } from './sceneCode'
@@ -67,8 +68,8 @@ export async function processAppWakeLinks(onTake?: () => void): Promise<boolean>
     lastWakeAt = Date.now()
 
     onTake?.()
-    if (target.kind === 'path') goto(target.path)
-    else await openSceneCode(target.callCode, target.envSysteam)
+    if (target.kind === 'call_code') await openSceneCode(target.callCode, target.envSysteam)
+    else if (await mayLeadAway()) goto(target.path)
     return true
   } catch (error) {
     log.warn('链接唤起失败', error)

@@ -1,6 +1,7 @@
 import { openLinkedPage } from '@/features/app/links/funnel'
 import { device } from '@/platform/device'
 import { isTabPath, openAddress, toPath } from '@/platform/navigation'
+import { mayLeadAway } from '@/store/leadAway'
 import { asRecord } from '@/utils/loose'
 import { splitAddress } from '@/utils/url'
 import { log } from './log'
@@ -20,8 +21,10 @@ function clearBadge() {
 async function openTarget(address: string) {
   const { path } = splitAddress(address)
   const inTabBar = isTabPath(path) || path === ORDER_LIST_PATH
-  const opened = await (inTabBar ? toPath(path, {}, { method: 'switchTab' }) : openLinkedPage(address))
-  if (!opened) await openAddress(address, 'reLaunch')
+  if (!inTabBar && (await openLinkedPage(address))) return
+  if (!(await mayLeadAway())) return
+  const switched = inTabBar && (await toPath(path, {}, { method: 'switchTab' }))
+  if (!switched) await openAddress(address, 'reLaunch')
 }
 
 /** Opens the page of a tapped notification, whose data is a record or its JSON text. Never rejects. */

@@ -1,6 +1,7 @@
 import { saveRestartSnapshot } from '@/common/appRestartPersist'
 import { device } from '@/platform/device'
 import { downloadFile } from '@/platform/http'
+import { isUserHeld } from '@/store/leadAway'
 import { ignore } from '@/utils/async'
 
 const HTTP_OK = 200
@@ -15,8 +16,12 @@ export async function downloadPackage(url: string, onProgress: (percent: number)
   return answer?.status === HTTP_OK ? answer.filePath : undefined
 }
 
-/** "wgt" is a hot-update package, "apk" a full one. Rejects when the installation fails. */
+/**
+ * "wgt" is a hot-update package, "apk" a full one. Rejects when the installation fails. The download may have taken
+ * minutes; if a live or a call has begun meanwhile, the check at the next launch brings the update.
+ */
 export async function installAndRestart(filePath: string, kind: 'wgt' | 'apk') {
+  if (isUserHeld()) return
   await device.runtime.install(filePath)
   saveRestartSnapshot(kind)
   device.runtime.restart()

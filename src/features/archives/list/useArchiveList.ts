@@ -35,7 +35,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
         role: kind.role,
         student_id: trainee?.id,
       }),
-    { pageSize: 20, endBy: 'total', onFailure: () => toast('获取档案列表失败') },
+    { pageSize: 20, endBy: 'total', idOf: ({ id }) => id, onFailure: () => toast('获取档案列表失败') },
   )
 
   function search() {

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { PackageRecord } from '@/api/types/packages'
 import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
@@ -34,6 +35,7 @@ export function useProductChoice() {
   const options = {
     pageSize: 20,
     endBy: 'total',
+    idOf: ({ id }: { id: Id }) => id,
     immediate: false,
     onFailure: () => toast('获取药店列表失败'),
   } as const

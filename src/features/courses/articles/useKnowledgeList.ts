@@ -30,6 +30,7 @@ export function useKnowledgeList(type: KnowledgeType) {
 
   const list = usePagedList((paging) => apiRequest(entry, { ...paging, type, category_id: chosen.value }), {
     pageSize: KNOWLEDGE_PAGE_SIZE,
+    idOf: ({ id }) => id,
     immediate: false,
   })
 

@@ -12,9 +12,9 @@ import { useShareFlags } from '../shares/useShareFlags'
 import { usePeriodDetails } from './usePeriodDetails'
 
 /** The staff's desk for columns. Embedded in the course tab, it loads nothing while that tab is hidden. */
-export function useColumnDesk({ embedded }: { embedded: boolean }) {
+export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; onNoPharmacy?: () => unknown }) {
   const catalogue = useLessonCatalogue()
-  const pharmacy = useWorkingPharmacy(reload, { asksDefault: true })
+  const pharmacy = useWorkingPharmacy(reload, { asksDefault: true, onNone: onNoPharmacy })
   const shareFlags = useShareFlags()
   const reloading = ref(false)
   const latest = useLatest()

@@ -10,6 +10,7 @@ import { ignoreApiError } from '@/utils/failure'
 import { asText, firstText } from '@/utils/loose'
 import { splitAddress } from '@/utils/url'
 import { useRedPackets } from '../rewards/useRedPackets'
+import { signUpForPeriod } from './signUpForPeriod'
 
 type ScenePairs = Partial<Record<'period_id' | 'sharer_id' | 'live_id', string>>
 
@@ -20,7 +21,7 @@ async function signUpIfOpen({ period_id, sharer_id = '', live_id = '' }: ScenePa
   const period = data?.live_column_period
   if (!period?.enroll_mode || period.has_enroll) return
   await apiRequest('getLiveRole', { sharer_id, live_id, code_id, period_id })
-  await apiRequest('postColumPer', { id: period_id, sharer_id, code_id })
+  await signUpForPeriod({ id: period_id, sharer_id, code_id })
   toast('报名成功')
 }
 
@@ -41,8 +42,9 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
     if (!pairs.data) return
     if (!isSignedIn()) return askSignIn()
     showPassword()
-    // The password is the customer's id at WeChat, which a sign-in by phone number does not give.
-    if (!password.value) askSignIn()
+    // The password is the customer's id at WeChat, which a sign-in by phone number does not give. The sign-up waits for
+    // it too, since WeChat may belong to another account.
+    if (!password.value) return askSignIn()
     await signUpIfOpen(pairs.data, scene).catch(ignoreApiError)
   }
 

@@ -1,6 +1,6 @@
 import { computed, nextTick, onMounted, reactive, ref, shallowRef } from 'vue'
 import type { EnrollingPeriod } from '@/api/types/enrolment'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
@@ -8,16 +8,18 @@ import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { setMpShare } from '@/features/sharing/share/mpShare'
-import { alert, showLoading, toastError, toastSuccess } from '@/platform/feedback'
+import { alert, toastError, toastSuccess } from '@/platform/feedback'
 import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
-import { failureText, hasCode } from '@/utils/failure'
+import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
 import { WATCH_REFUSALS } from '@/utils/liveRoom'
 import { sameId } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
 import { signUpPath } from '../cards/lessonCard'
 import { BindResult } from './bindResult'
+import { signUpForPeriod } from './signUpForPeriod'
 import {
   createShareCard,
   endStaleVisit,
@@ -58,9 +60,10 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   const reviewText = ref('')
   const failure = shallowRef<PageFailure>()
 
-  function showRefusal(error: unknown, otherwise: PageFailure) {
-    if (hasCode(error, UNDER_REVIEW)) reviewText.value = failureText(error, '等待审核')
-    else failure.value = otherwise
+  function showRefusal(error: unknown, otherwise?: PageFailure) {
+    const isUnderReview = hasCode(error, UNDER_REVIEW)
+    if (isUnderReview) reviewText.value = failureText(error, '等待审核')
+    failure.value = isUnderReview ? undefined : otherwise
   }
 
   async function prepareStaffShare() {
@@ -85,8 +88,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   }
 
   async function loadPeriod(load = detail.load) {
-    showLoading()
-    await load()
+    await withLoading(load)
     if (detail.failed || !detail.data) return false
     if (period.value.has_enroll) reviewText.value = ''
     if (staffMode.value) void prepareStaffShare()
@@ -112,12 +114,17 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     }
   }
 
-  /** Staff may have approved the visitor meanwhile. */
+  /** Staff may have approved the visitor meanwhile, or hold what was signed up for on the outside page. */
   async function bindAgain() {
-    if (!(await tryRequest('getLiveRole', { ...visit(), code_id, noMessage: true }))) return
-    bindState.value = 'bound'
-    reviewText.value = ''
-    failure.value = undefined
+    try {
+      await apiRequest('getLiveRole', { ...visit(), code_id, noMessage: true })
+      bindState.value = 'bound'
+      reviewText.value = ''
+      failure.value = undefined
+    } catch (error) {
+      ignoreApiError(error)
+      showRefusal(error, failure.value)
+    }
   }
 
   async function enter() {
@@ -129,9 +136,14 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     if ((await loadPeriod(detail.reload)) && !staffVisit.value) await reportAndBind()
   }
 
+  async function refresh() {
+    if (!staffVisit.value && (!period.value.has_enroll || bindState.value === '绑定失败')) await bindAgain()
+    await loadPeriod()
+  }
+
   async function confirmSignUp() {
     try {
-      await apiRequest('postColumPer', { id, sharer_id, code_id, noMessageFor: WATCH_REFUSALS })
+      await withLoading(() => signUpForPeriod({ id, sharer_id, code_id, noMessageFor: WATCH_REFUSALS }))
     } catch (error) {
       const additionalInfo = { 页面: '营期报名页H5', 营期Id: pid, 分享者Id: sharer_id, code_id }
       return showRefusal(error, { title: failureText(error, '报名失败'), message: 'postColumPer接口', additionalInfo })
@@ -173,7 +185,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     if (sameId(storage.get('bindEvent'), BindResult.agreed)) {
       storage.remove('bindEvent')
       await nextTick(sheets.askProfile)
-    } else if ((await loadPeriod()) && bindState.value === '绑定失败') await bindAgain()
+    } else await withLoading(refresh)
   })
 
   return reactive({

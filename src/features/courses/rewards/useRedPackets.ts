@@ -12,6 +12,7 @@ export type RedPackets = ReturnType<typeof useRedPackets>
 export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'> = {}) {
   const status = ref<CourseRedPacketRecord['status']>('pending')
   const list = usePagedList((paging) => apiRequest('getRedPacket', { ...paging, status: status.value }), {
+    idOf: ({ id }) => id,
     immediate: false,
     onFailure,
   })

@@ -13,7 +13,7 @@ import type { RoomRules } from './roomRules'
 
 /** For requests behind the user's back, whose overlay would also replace a toast. */
 export const QUIET = { noMessage: true } as const
-type Quiet = typeof QUIET
+export type Quiet = typeof QUIET
 
 const STAFF_ROLES: RoleName[] = ['admin', 'pharmacy_admin', 'manager', 'customer_service', 'shop']
 

@@ -2,7 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { asNumber } from '@/utils/loose'
 import { useBackupTimer } from './backupTimer'
-import type { Course } from './course'
+import { QUIET, type Course, type Quiet } from './course'
 import type { Progress } from './progress'
 import { createReports } from './reports'
 import type { Video } from './video'
@@ -11,6 +11,7 @@ const SAMPLE_EVERY_UPDATES = 4
 const REPORT_EVERY_UPDATES = 20
 const SEEK_WATCHDOG_MS = 1500
 const PLAY_AGAIN_MS = 100
+const RESUME_AGAIN_MS = 3000
 const REST_EVERY_SECONDS = 30 * 60
 
 /** What the watch gate and the quiz hear of the playback. */
@@ -38,8 +39,8 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   const hasResumed = () => seek === 'completed'
   const restsDue = () => Math.floor(video.watched / REST_EVERY_SECONDS)
 
-  async function resume() {
-    const start = await progress.restore()
+  async function resume(quiet?: Quiet) {
+    const start = await progress.restore(quiet)
     if (!start) return
     video.watched = video.credited = start.watched
     restsTaken = restsDue()
@@ -144,6 +145,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   function onShow() {
     if (hasResumed()) video.play()
   }
+
+  // Nothing counts until the room has resumed, so a video that plays all the same keeps asking for its progress.
+  timers.every(RESUME_AGAIN_MS, () => progress.status === 'failed' && video.isPlaying && resume(QUIET))
 
   // The error page removes the player before it can send a pause event, so stop counting here.
   watch(

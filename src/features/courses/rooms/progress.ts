@@ -6,7 +6,7 @@ import { useVideoProgressStore, videoProgressKey } from '@/store/videoProgress'
 import { ignoreApiError } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { roundSeconds } from '@/utils/watchSeconds'
-import type { Course } from './course'
+import type { Course, Quiet } from './course'
 
 export type Progress = ReturnType<typeof useProgress>
 
@@ -39,8 +39,8 @@ export function useProgress({ id, periodId, rules }: Course) {
     return { position: entry.progress, watched: roundSeconds(asNumber(entry.watchTime)) }
   }
 
-  async function fromServer() {
-    const { data } = await apiRequest('progressLive', { id, period_id: periodId })
+  async function fromServer(quiet?: Quiet) {
+    const { data } = await apiRequest('progressLive', { id, period_id: periodId, ...quiet })
     const watched = roundSeconds(asNumber(data?.watch_time))
     const position = Math.max(earned(asNumber(data?.progress), watched), 0) || rules.firstSecond
     status.value = 'restored'
@@ -49,10 +49,10 @@ export function useProgress({ id, periodId, rules }: Course) {
   }
 
   /** Resolves with undefined when the server fails. */
-  async function restore() {
+  async function restore(quiet?: Quiet) {
     status.value = 'pending'
     try {
-      return fromPhone() ?? (await fromServer())
+      return fromPhone() ?? (await fromServer(quiet))
     } catch (error) {
       status.value = 'failed'
       return ignoreApiError(error)

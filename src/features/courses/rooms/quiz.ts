@@ -35,7 +35,9 @@ export function useQuiz(course: Course, video: Video) {
   const withdrawal = useWithdrawal('course', {
     quietFailure: !rules.followsUpWithdrawal,
     onWithdrawn(outcome) {
-      if (dialog.value === 'reward') dialog.value = undefined
+      // WeChat may report late, to somebody who has closed the dialog and watches again.
+      if (dialog.value !== 'reward') return
+      dialog.value = undefined
       if (outcome === 'transferred' && rules.followsUpWithdrawal) leave.after(HOME_AFTER_MS, () => switchTab(HOME_PATH))
     },
   })

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
 import { beginSession, endSession } from '@/common/session'
+import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
@@ -133,16 +134,15 @@ describe('resuming', () => {
     })
   })
 
-  it('reports and saves nothing until a resume has succeeded', async () => {
+  it('reports and saves nothing until a resume has succeeded, for which a playing video keeps asking', async () => {
     const { room, player, answers, watch } = await open({ answers: { progress: { status: 500 } } })
     player.play()
     await watch(11)
     expect([room.progress.status, sent('periodic'), stored()]).toEqual(['failed', [], null])
 
     answers.progress = ok({ progress: 100, watch_time: 100 })
-    await room.playback.resume()
-    await watch(5)
-    expect(sent('periodic')).toMatchObject([{ watch_time: 100 }, { progress: 105, watch_time: 105 }])
+    await watch(8)
+    expect(sent('periodic')).toMatchObject([{ watch_time: 100 }, { progress: 105, watch_time: expect.closeTo(105, 0) }])
   })
 
   it.each([() => endSession(), () => beginSession({ id: 2 })])(
@@ -398,6 +398,21 @@ describe('the quiz', () => {
 
     await Promise.all([room.quiz.withdraw(), room.quiz.withdraw()])
     expect([sent('withdraw').length, room.quiz.dialog]).toEqual([1, undefined])
+  })
+
+  it.each([
+    ['leads home', false, ['switchTab /pages/index/index']],
+    ['is late for a student who watches again', true, []],
+  ])("WeChat's report of a withdrawal %s", async (_, watchesAgain, navigations) => {
+    const report = deferred<void>()
+    vi.spyOn(device.merchantTransfer, 'requestMerchantTransfer').mockReturnValue(report.promise)
+    const { room } = await answer({}, { right_num: 1, total_num: 1, prize_type: 0 }, { withdraw: ok({}) })
+    void room.quiz.withdraw()
+    await wait(0)
+    if (watchesAgain) room.closeDialog()
+    report.resolve()
+    await wait(2000)
+    expect([room.quiz.dialog, phone.navigations]).toEqual([undefined, navigations])
   })
 
   it('keeps its dialog and its choices while it is being submitted', async () => {

@@ -38,7 +38,7 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
   const list = usePagedList(
     (paging) =>
       apiRequest('getStudentList', { ...paging, pharmacy_id, column_id, period_id, ...FILTERS[filter.value] }),
-    { onFailure: (error) => log.error('获取学员列表失败:', error) },
+    { idOf: ({ id }) => id, onFailure: (error) => log.error('获取学员列表失败:', error) },
   )
   const ticks = useTicks(
     () => list.rows,
@@ -71,7 +71,8 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
     const next = page.isOnTop() && topPage(1)
     await page.now()
     try {
-      await sendBroadcast({ union_ids, label_ids: [] }, { type: TEXT_MESSAGE, content: shareCardText(card) })
+      const message = { type: TEXT_MESSAGE, content: shareCardText(card) }
+      if (!(await sendBroadcast({ union_ids, label_ids: [] }, message))) return
     } catch (error) {
       log.error('群发课程分享失败', error)
       return toast('发送失败')

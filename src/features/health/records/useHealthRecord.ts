@@ -18,6 +18,7 @@ export function useHealthRecord(wantedSection?: string) {
   const prescriptions = usePagedList((paging) => apiRequest('getRecipeList', paging), {
     pageSize: 20,
     endBy: 'emptyPage',
+    idOf: ({ id }) => id,
     immediate: false,
   })
   const showsPrescriptions = () => section.value === Section.prescriptions

@@ -10,9 +10,11 @@ import { followRoomNotices } from './roomNotices'
 import { fixedStageHeight } from './stageHeight'
 import { useStream } from './useStream'
 
+let lives = 0
+
 const createRoom = () =>
   reactive({
-    ...toRoomFacts({ id: 5, pharmacy_id: 1, room_id: 'group' }),
+    ...toRoomFacts({ id: ++lives, pharmacy_id: 1, room_id: 'group' }),
     bindId: '95',
     counters: { viewed: 0, online: 0, heat: 0 },
     loaded: true,
@@ -71,18 +73,42 @@ describe('the stream', () => {
     expect(notices()).toEqual(['resume', 'close'])
   })
 
-  it('tells the server when the page unloads, without a room id if none is to be had', async () => {
+  it('ends the live when the page unloads, without a room id if none is to be had', async () => {
     const { room, stream, leave } = setUp()
     room.channelId = ''
     void stream.goLive()
     await pass(320)
     leave()
     await pass(0)
-    expect(phone.requests.map(({ url }) => /bind_live|resume|close/.exec(url)?.[0])).toEqual([
-      undefined,
-      'bind_live',
-      'close',
-    ])
+    expect(notices()).toEqual(['close'])
+  })
+
+  it('repeats the open notice until the anchor stops, and then the stop notice until it has arrived', async () => {
+    const { stream, leave } = setUp()
+    void stream.goLive()
+    await pass(300)
+    phone.server = () => ({ status: 500 })
+    await pass(7000)
+    expect(notices()).toEqual(['resume', 'resume', 'resume'])
+
+    leave()
+    await pass(7000)
+    expect(notices().slice(3)).toEqual(['close', 'close', 'close'])
+    phone.server = () => ({})
+    await pass(60_000)
+    expect([notices().length, phone.modals]).toEqual([7, []])
+  })
+
+  it.each([
+    ['live', []],
+    ['draft', ['开播通知未送达，观众可能看不到直播，请联系管理员']],
+  ])('tells of a refused open notice by the record, here "%s"', async (status, told) => {
+    const { stream } = setUp()
+    void stream.goLive()
+    await pass(300)
+    phone.server = ({ url }) => (url.includes('resume') ? { status: 400, body: { code: 400 } } : { body: { status } })
+    await pass(100)
+    expect(phone.modals.map(({ content }) => content)).toEqual(told)
   })
 
   it.each([

@@ -11,13 +11,14 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
+import { holdUser } from '@/store/leadAway'
 import { oneAtATime } from '@/utils/async'
 import { firstText } from '@/utils/loose'
 import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
 import { followRoomNotices } from './roomNotices'
 import type { OpenSheet } from './stageHeight'
-import { useBroadcastRoom } from './useBroadcastRoom'
+import { isRunning, useBroadcastRoom } from './useBroadcastRoom'
 import { useMoreSheet } from './useMoreSheet'
 import { useRoomChat } from './useRoomChat'
 import { useStream } from './useStream'
@@ -42,12 +43,12 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
 
-  const { room, load, refresh, isRunning } = useBroadcastRoom(bindId)
+  const { room, load, refresh } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
   const isPushing = () => stream.phase === 'pushing'
   // Any viewer can send the notice of an opening, as often as they like.
   const leaveForViewer = oneAtATime(async () => {
-    if (!(await isRunning()) || isPushing()) return
+    if (!(await isRunning(bindId)) || isPushing()) return
     await untilOnScreen()
     await page.now(() => redirectPusherToLiveHybridWatch(bindId))
   }, OPENING_CHECK_PAUSE_MS)
@@ -69,14 +70,16 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     void chooseAndShare({ bindLiveId: bindId, title: room.title, coverUrl: room.avatar, campPeriod, channel: 'wechat' })
   }
 
+  async function askToStop() {
+    if (!(await confirm(STOP_QUESTION))) return false
+    // Leave the channel first, or the notice that the live has ended would open its modal over the next page.
+    chat.leave()
+    await stream.stop()
+    return true
+  }
+
   async function leave() {
-    if (isPushing()) {
-      if (!(await confirm(STOP_QUESTION))) return
-      // Leave the channel first, or the notice that the live has ended would open its modal over the next page.
-      chat.leave()
-      await stream.stop()
-    }
-    await page.now(navigateBackFromPusher)
+    if (!isPushing() || (await askToStop())) await page.now(navigateBackFromPusher)
   }
 
   function closeSheets() {
@@ -100,6 +103,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     await stream.fitToStage()
   }
 
+  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(askToStop)), { flush: 'sync' })
   watch([openSheet, isPushing], fitCamera)
   watch(() => room.ended, closeSheets)
 

@@ -25,6 +25,15 @@ export async function fetchPushUrl({ pharmacyId, liveId }: BroadcastRoom) {
   return findPushUrl(await apiRequest('getOnLineInfo', { pharmacy_id: pharmacyId, id: liveId, noMessage: true }))
 }
 
+/** Resolves with undefined when the record can't be had, and tells nobody. */
+export const fetchQuietly = (bindId: string) => fetchRoomRecord(bindId, { noMessage: true }).catch(ignoreApiError)
+
+/** A live is believed to run unless the server says otherwise. */
+export async function isRunning(bindId: string) {
+  const record = await fetchQuietly(bindId)
+  return !record || liveStatusOf(record.status) === 'live'
+}
+
 /** The live's record and figures, as the broadcasting page knows them. */
 export function useBroadcastRoom(bindId: string) {
   const room: BroadcastRoom = reactive({
@@ -67,17 +76,11 @@ export function useBroadcastRoom(bindId: string) {
   }
 
   async function refresh() {
-    const record = await fetchRoomRecord(bindId, { noMessage: true }).catch(ignoreApiError)
+    const record = await fetchQuietly(bindId)
     if (record) await adopt(record)
-  }
-
-  /** Anyone can send the notice of an opening. It is believed unless the server says otherwise. */
-  async function isRunning() {
-    const record = await fetchRoomRecord(bindId, { noMessage: true }).catch(ignoreApiError)
-    return !record || liveStatusOf(record.status) === 'live'
   }
 
   onScopeDispose(() => (gone = true))
 
-  return { room, load, refresh, isRunning }
+  return { room, load, refresh }
 }

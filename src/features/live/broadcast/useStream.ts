@@ -43,7 +43,6 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
   const page = useLeave()
   const timers = usePageTimer()
   let pusher: Pusher | undefined
-  let opening: Promise<void> | undefined
   let stopping: Promise<void> | undefined
 
   const isWanted = () => phase.value === 'starting' && page.isOnTop()
@@ -93,7 +92,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     timers.every(1000, () => seconds.value++)
     refreshRoom()
     timers.after(SECOND_REFRESH_MS, refreshRoom)
-    opening = notifyOpenLiveObs(room)
+    void notifyOpenLiveObs(room)
   }
 
   async function goLive() {
@@ -114,13 +113,10 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (setback) toast(setback.message)
   }
 
-  /** Waits for the open notice: if that reached the server last, it would reopen the live. */
-  const notifyStop = async () => opening?.then(() => notifyStopLiveObs(room))
-
   /** Tells the server first, but waits only a few seconds for it before turning the camera off. */
   async function stop() {
     if (phase.value !== 'pushing') return
-    stopping ??= Promise.race([notifyStop(), sleep(STOP_NOTICE_WAIT_MS)]).then(shutDown)
+    stopping ??= Promise.race([notifyStopLiveObs(room), sleep(STOP_NOTICE_WAIT_MS)]).then(shutDown)
     await stopping
   }
 
@@ -144,7 +140,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
   onScopeDispose(() => {
     const serverIsUntold = phase.value === 'pushing' && !stopping
     shutDown()
-    if (serverIsUntold) void notifyStop()
+    if (serverIsUntold) void notifyStopLiveObs(room)
   })
 
   return reactive({ phase, seconds, goLive, stop, fitToStage, switchCamera })

@@ -21,7 +21,7 @@ export function useTopicList() {
   const pharmacy = useWorkingPharmacy(reload)
   const list = usePagedList(
     (paging) => apiRequest('getLiveList', { pharmacy_id: pharmacy.chosen?.id ?? '', search, ...paging }),
-    { immediate: false },
+    { idOf: ({ id }) => id, immediate: false },
   )
 
   async function reload(): Promise<void> {

@@ -20,6 +20,8 @@ export interface ChatLine {
   is_read?: boolean
   sending?: boolean
   failed?: boolean
+  /** It may have arrived or not. */
+  unconfirmed?: boolean
 }
 
 export interface MessageBody {

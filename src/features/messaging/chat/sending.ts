@@ -24,7 +24,8 @@ export interface Outlet {
   pictureFolder: OssFolder
   /** A failed picture or card always gives a toast; a failed text only with this. */
   toastsFailedText?: boolean
-  send(message: Outgoing): Promise<void>
+  /** Resolves with `false` when nobody can tell whether the message has arrived. */
+  send(message: Outgoing): Promise<boolean | void>
 }
 
 export const outletToPeer = (parties: Parties): Outlet => ({
@@ -81,11 +82,11 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
     return timeline.addPending(createLine(origin, body, fields))
   }
 
-  /** Resolves with whether the server took it. */
-  async function settle(update: ReturnType<typeof showPending>, sent: Promise<void>, failure: string) {
+  /** Resolves with whether the server took it, as far as anybody can tell. */
+  async function settle(update: ReturnType<typeof showPending>, sent: Promise<boolean | void>, failure: string) {
     try {
-      await sent
-      update({ sending: false })
+      const unconfirmed = (await sent) === false
+      update({ sending: false, unconfirmed })
       return true
     } catch (error) {
       log.error(failure, error)

@@ -1,18 +1,22 @@
 import { reactive, ref } from 'vue'
 import type { WriteOffCode, WriteOffKind, WriteOffPreview } from '@/api/types/coupon'
-import { tryRequest } from '@/common/request'
+import { apiRequest, takeStep, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
 import { chooseAction, toast, toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
+import { redeemPickup } from './redeemPickup'
 import { readWriteOffCode } from './writeOffCode'
 
 const KINDS = new Map<string, WriteOffKind>([
   ['核销优惠券', 'coupon'],
   ['核销自提码（扫码）', 'pickup'],
 ])
+
+/** The code and its preview are kept together, so that what is redeemed is what was shown. */
+type ScannedCode = WriteOffCode & { preview: WriteOffPreview }
 
 const isKnownKind = (type: string) => [...KINDS.values()].some((kind) => kind === type)
 
@@ -30,15 +34,20 @@ async function scanCode(kind: WriteOffKind) {
   return undefined
 }
 
-const redeem = ({ type, code }: WriteOffCode) =>
+const tellDone = () => toastSuccess('核销成功')
+
+const redeem = ({ type, code, preview }: ScannedCode) =>
   type === 'coupon'
-    ? tryRequest('verifyMallMarketingCoupon', { user_coupon_id: Number(code) })
-    : tryRequest('verifyMallPickup', { pickup_scan_code: code })
+    ? apiRequest('verifyMallMarketingCoupon', { user_coupon_id: Number(code) }).then(tellDone)
+    : redeemPickup(
+        preview.order_id,
+        (isTaken) => takeStep('verifyMallPickup', { pickup_scan_code: code }, isTaken),
+        tellDone,
+      )
 
 /** Staff scan a customer's code, look at what it stands for, and redeem it. */
 export function useWriteOff(onVerified: (kind: WriteOffKind) => void) {
-  /** The code and its preview are kept together, so that what is redeemed is what was shown. */
-  const pending = ref<WriteOffCode & { preview: WriteOffPreview }>()
+  const pending = ref<ScannedCode>()
   const latest = useLatest()
   const busy = useBusy()
 
@@ -58,9 +67,9 @@ export function useWriteOff(onVerified: (kind: WriteOffKind) => void) {
 
   async function verify() {
     const shown = pending.value
-    if (!shown || !(await withLoading(() => redeem(shown)))) return
+    if (!shown) return
+    await withLoading(async () => redeem(shown))
     if (pending.value === shown) dismiss()
-    toastSuccess('核销成功')
     onVerified(shown.type)
   }
 

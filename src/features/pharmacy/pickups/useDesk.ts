@@ -20,6 +20,7 @@ export function useDesk() {
 
   const orders = useShopList((params) => apiRequest('getPickupVerificationList', params), {
     filter: () => ({ ...filter, order_code: search.value || filter.order_code }),
+    idOf: ({ id }) => id,
   })
 
   function selectTab(status: string) {

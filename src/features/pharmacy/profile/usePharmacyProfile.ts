@@ -41,7 +41,11 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
         ? apiRequest('getStoreQuoteList', { ...params, pharmacyId: shownId })
         : apiRequest('getQuoteMedicine', { ...params, pharmacy_id: shownId })
     },
-    { filter: () => ({ ...order.value, search: search.value }), immediate: tab.value in SORT_PARAMS },
+    {
+      filter: () => ({ ...order.value, search: search.value }),
+      idOf: ({ id }) => id,
+      immediate: tab.value in SORT_PARAMS,
+    },
   )
 
   const profile = useResource(async () => (forStaff && !shownId ? undefined : fetchProfile(required(shownId))))

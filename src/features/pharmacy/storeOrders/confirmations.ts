@@ -1,14 +1,29 @@
 import type { Id } from '@/api/types/common'
-import { apiRequest } from '@/common/request'
+import type { MedicineOrderRecord } from '@/api/types/order'
+import { takeStep } from '@/common/request'
+import { OrderStatus } from '@/features/orders/medicineOrders/codes'
+import { isClosed } from '@/features/orders/medicineOrders/detail/rules'
+import { fetchStoreOrder } from '@/features/orders/medicineOrders/list/rowUpdates'
 import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
 import { useUserStore } from '@/store/user'
 import { hasPharmacyPermission } from '@/utils/roles'
 
+/** Looks at the order after a step that seems to have failed. */
+export type LookAtOrder = () => Promise<MedicineOrderRecord | undefined>
+
+const lookAt = (id: Id) => () => fetchStoreOrder(id, { noMessage: true })
+
+/** The order no longer waits for the confirmation, and goes on. */
+async function isPast(awaited: number, look: LookAtOrder) {
+  const order = await look()
+  return Boolean(order && order.order_status !== awaited && !isClosed(order))
+}
+
 // Both confirmations ask the user first, and resolve with whether the order was confirmed.
 
-export async function confirmForCustomer(id: Id, pharmacy_id: Id) {
+export async function confirmForCustomer(id: Id, pharmacy_id: Id, look = lookAt(id)) {
   if (!(await confirm({ title: '提示', content: '是否代用户确认订单？' }))) return false
-  await apiRequest('replaceUserConfirm', { pharmacy_id, id })
+  await takeStep('replaceUserConfirm', { pharmacy_id, id }, () => isPast(OrderStatus.awaitingCustomer, look))
   toastSuccess('代用户确认成功')
   return true
 }
@@ -16,11 +31,17 @@ export async function confirmForCustomer(id: Id, pharmacy_id: Id) {
 export const mayReviewOrders = (pharmacyId: Id) =>
   hasPharmacyPermission(pharmacyId, 'order_review', useUserStore().userInfo?.permissions)
 
-/** `doneText` is toasted unless the pharmacy's ERP system takes the order over, which a modal tells. */
-export async function confirmForPharmacy(id: Id, { allowed, doneText }: { allowed: boolean; doneText?: string }) {
+interface PharmacyConfirmation {
+  allowed: boolean
+  /** Toasted unless the pharmacy's ERP system takes the order over, which a modal tells. */
+  doneText?: string
+  look?: LookAtOrder
+}
+
+export async function confirmForPharmacy(id: Id, { allowed, doneText, look = lookAt(id) }: PharmacyConfirmation) {
   if (!allowed) return Boolean(toast('暂无审核订单权限'))
   if (!(await confirm({ title: '提示', content: '是否确认订单？' }))) return false
-  const { data } = await apiRequest('editStoreOrderState', { id })
+  const { data } = await takeStep('editStoreOrderState', { id }, () => isPast(OrderStatus.awaitingPharmacy, look))
   if (data?.hasSync) void alert({ content: '订单已经提交给ERP系统，请在ERP系统继续操作发货。' })
   else if (doneText) toastSuccess(doneText)
   return true

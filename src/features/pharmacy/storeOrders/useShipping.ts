@@ -2,19 +2,26 @@ import { reactive, ref, watch } from 'vue'
 import type { ShipRequest } from '@/api/types/backOffice'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { hasLeftPharmacy } from '@/features/orders/medicineOrders/codes'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { sleep } from '@/utils/async'
 import { asList } from '@/utils/loose'
+import type { LookAtOrder } from './confirmations'
 import { parcelsOf, weightVolumes, type Parcel } from './shipping'
 
 const TOAST_MS = 1000
 const ASK_FOR_METHOD = { title: '提示', content: '请选择发货方式', cancelText: '手动填写', confirmText: '一键发货' }
 
-export function useShipping(id: string, order: () => MedicineOrderRecord | undefined, onShipped: () => Promise<void>) {
+export function useShipping(
+  id: string,
+  order: () => MedicineOrderRecord | undefined,
+  look: LookAtOrder,
+  onShipped: () => Promise<void>,
+) {
   /** The method whose dialog is open. */
   const method = ref<ShipRequest['method']>()
   const form = reactive({ express_number: '', express_company: '' })
@@ -25,11 +32,21 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
     () => companies.failed,
     (failed) => failed && toast('获取快递公司信息失败!请稍后重试！'),
   )
-  watch(order, (loaded) => (parcels.value = parcelsOf(asList(loaded?.items))))
+  watch(order, (loaded) => {
+    parcels.value = parcelsOf(asList(loaded?.items))
+    method.value = undefined
+  })
 
   async function start() {
     const { data } = await whileHere(apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() }))
     method.value = data?.has_sf_express && (await confirm(ASK_FOR_METHOD)) ? 'sf' : 'manual'
+  }
+
+  /** A colleague's parcel is not this one, whose number would be lost without a word. */
+  async function isShipped(by: ShipRequest['method']) {
+    const found = await look()
+    const number = found?.express_number
+    return Boolean(found && hasLeftPharmacy(found) && (by === 'sf' || !number || number === form.express_number))
   }
 
   const submit = useSubmit({
@@ -37,13 +54,12 @@ export function useShipping(id: string, order: () => MedicineOrderRecord | undef
       by === 'sf' && weightVolumes(parcels.value).some(({ weight }) => weight <= 0) && '请填写重量',
     async send(by) {
       const weight_volumes = by === 'sf' ? weightVolumes(parcels.value) : []
-      await apiRequest('editStoreOrderState', { id, ...form, method: by, weight_volumes })
+      await takeStep('editStoreOrderState', { id, ...form, method: by, weight_volumes }, () => isShipped(by))
       toastSuccess('操作成功', { duration: 1100 })
       if (by === 'manual') method.value = undefined
       // A page timer would end when the user goes back, and the list behind would never hear of the shipment.
       await sleep(TOAST_MS)
       await onShipped()
-      method.value = undefined
     },
     leave: false,
   })

@@ -1,10 +1,11 @@
 import { computed, reactive, ref } from 'vue'
 import { getAppDisplayName } from '@/common/editions'
-import { apiRequest } from '@/common/request'
+import { takeStep, type ApiCallOptions } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { isAnyOf, OrderStatus } from '@/features/orders/medicineOrders/codes'
 import { fetchStoreOrder } from '@/features/orders/medicineOrders/list/rowUpdates'
 import { setMpShare } from '@/features/sharing/share/mpShare'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
@@ -24,6 +25,8 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   const cancelling = ref(false)
   const cancelReason = ref('')
   const sharing = ref(false)
+  /** Nobody could say what has become of a step, so the next one begins with a look at the order. */
+  let isInDoubt = false
 
   const mayReview = computed(() => {
     const { pharmacy_id, pharmacy } = order.data ?? {}
@@ -42,12 +45,26 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     emit('modifyDrugOrder', id, action)
   }
 
+  /** An order that has moved on takes the place of the one on screen; else whatever was typed for it stays. */
+  async function look(options?: ApiCallOptions) {
+    isInDoubt = true
+    const found = await fetchStoreOrder(id, options)
+    isInDoubt = false
+    if (found && found.status !== order.data?.status) {
+      order.set(found)
+      emit('modifyDrugOrder', id)
+    }
+    return found
+  }
+  const lookAside = () => look({ noMessage: true })
+
   async function confirmOrder() {
-    if (await confirmForPharmacy(id, { allowed: !entry.fromSalesLog || mayReview.value })) await announce('updateOrder')
+    const allowed = !entry.fromSalesLog || mayReview.value
+    if (await confirmForPharmacy(id, { allowed, look: lookAside })) await announce('updateOrder')
   }
 
   async function confirmInCustomersName() {
-    if (await confirmForCustomer(id, order.data?.pharmacy_id || pharmacyId)) await announce('updateOrder')
+    if (await confirmForCustomer(id, order.data?.pharmacy_id || pharmacyId, lookAside)) await announce('updateOrder')
   }
 
   async function share() {
@@ -64,11 +81,16 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     sharing.value = true
   }
 
-  const shipping = useShipping(id, () => order.data, announce)
+  const shipping = useShipping(id, () => order.data, lookAside, announce)
+
+  async function isCancelled() {
+    const { cancelled, cancelledByPharmacy, refunded } = OrderStatus
+    return isAnyOf((await lookAside())?.order_status, cancelled, cancelledByPharmacy, refunded)
+  }
 
   const cancel = useSubmit({
     async send() {
-      await apiRequest('cancelStoreOrder2', { id, cancel_reason: cancelReason.value })
+      await takeStep('cancelStoreOrder2', { id, cancel_reason: cancelReason.value }, isCancelled)
       cancelling.value = false
       emit('modifyDrugOrder', id, 'updateOrder')
     },
@@ -84,7 +106,14 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     share,
   }
   const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
-  const take = (action: StoreAction) => isBlocked.value || busy.run(steps[action])
+
+  async function begin(action: StoreAction) {
+    const shown = order.data
+    if (isInDoubt) await look()
+    if (order.data === shown) await steps[action]()
+  }
+
+  const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(action))
 
   useAppEvent('loginUpdata', reload)
 

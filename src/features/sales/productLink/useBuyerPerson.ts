@@ -1,4 +1,5 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
+import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
@@ -26,44 +27,67 @@ export const PAST_ILLNESSES = ['先天性心脏并能', '肿瘤', '动脉硬化'
 export const toggled = (list: readonly string[], item: string) =>
   list.includes(item) ? list.filter((other) => other !== item) : [...list, item]
 
+/** What the form asks of the person's health. */
+function healthOf(person?: Partial<FamilyMember>) {
+  const blank = Object.fromEntries(HISTORY_QUESTIONS.map(({ key }) => [key, '0']))
+  const { list, ...answers }: LooseRecord = { ...blank, ...asRecord(parseJson(person?.product_link_json)) }
+  return {
+    diseases: person?.id ? [...asList(person.disease)] : [],
+    disease_desc: person?.disease_desc ?? '',
+    answers,
+    illnesses: asList(list).map(asText),
+  }
+}
+
 /** The medication person of a product link, which is saved as one of the buyer's family. */
 export function useBuyerPerson(quote_id: number) {
-  const form = reactive({ name: '', phone: '', sex: '女', age: '', disease_desc: '' })
-  const diseases = reactive({ offered: [] as string[], chosen: [] as string[] })
-  const answers = reactive<LooseRecord>(Object.fromEntries(HISTORY_QUESTIONS.map(({ key }) => [key, '0'])))
-  const illnesses = ref<string[]>([])
+  const form = reactive({ name: '', phone: '', sex: '女', age: '' })
+  const health = reactive(healthOf())
+  const offered = ref<string[]>([])
 
   const stored = useResource(async () => {
     if (!quote_id) return undefined
     const person = (await apiRequest('getProductLink', { quote_id })).data ?? {}
     assignExisting(form, { ...person, age: asText(person.age || '') })
-    diseases.offered = [...asList(person.disease)]
-    diseases.chosen = person.id ? [...diseases.offered] : []
-    Object.assign(answers, asRecord(parseJson(person.product_link_json)))
-    illnesses.value = asList(answers.list).map(asText)
+    Object.assign(health, healthOf(person))
+    offered.value = [...asList(person.disease)]
     return person
+  })
+
+  /** The person on record, unless another name has been typed: that means somebody else, who is added. */
+  const known = computed(() => {
+    const name = stored.data?.name?.trim()
+    return !name || name === form.name.trim() ? stored.data : undefined
+  })
+
+  // The health data goes with the name. Answers that the buyer has given here stay.
+  watch(known, (person, before) => {
+    const isUntouched = JSON.stringify(health) === JSON.stringify(healthOf(before))
+    if (isUntouched) Object.assign(health, healthOf(person))
   })
 
   function addDisease(typed: string) {
     const name = typed.trim()
     if (!name) return
-    diseases.offered = [...new Set([...diseases.offered, name])]
-    diseases.chosen = [...new Set([...diseases.chosen, name])]
+    offered.value = [...new Set([...offered.value, name])]
+    health.diseases = [...new Set([...health.diseases, name])]
   }
 
   async function send() {
+    const { diseases, disease_desc, answers, illnesses } = health
     const body = {
       birth_date: '' as const,
       case_photos: '',
-      ...stored.data,
+      ...known.value,
       ...form,
       age: Number(form.age),
-      disease: diseases.offered.filter((name) => diseases.chosen.includes(name)),
-      product_link_json: JSON.stringify({ ...answers, list: illnesses.value }),
+      disease: offered.value.filter((name) => diseases.includes(name)),
+      disease_desc,
+      product_link_json: JSON.stringify({ ...answers, list: illnesses }),
     }
     if (!hasCode(await apiRequest(body.id ? 'putFamilyMember' : 'addFamilyMember', body), 200)) return false
     toast('保存成功')
   }
 
-  return { form, diseases, answers, illnesses, stored, addDisease, saving: useSubmit({ source: stored, send }) }
+  return { form, health, offered, stored, addDisease, saving: useSubmit({ source: stored, send }) }
 }

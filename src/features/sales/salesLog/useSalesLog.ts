@@ -30,6 +30,7 @@ export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) 
       },
       pageSize: 20,
       endBy: 'emptyPage',
+      idOf: ({ id }) => id,
     },
   )
 

@@ -18,7 +18,7 @@ export function useSearch() {
 
   const results = useShopList(
     (paging) => apiRequest('getMedicineC3', { ...paging, ...CHEAPEST_FIRST, search: searched.value }),
-    { immediate: false },
+    { idOf: ({ id }) => id, immediate: false },
   )
 
   async function search(text: string) {

@@ -23,6 +23,7 @@ export function useCustomerServiceSearch() {
   const list = usePagedList((params) => apiRequest('getPharmacyCustomerService', params), {
     filter: () => ({ search: search.text, search_field: search.type.id, pharmacy_id: getCurrentPharmacyId() }),
     pageSize: 20,
+    idOf: ({ id }) => id,
     onFailure: () => toast('获取数据失败'),
   })
 

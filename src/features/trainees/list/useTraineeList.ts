@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
@@ -15,6 +16,7 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   const periods = ref<CourseChoice[]>([])
   const draft = reactive(firstFilter(types, prepared))
   const latestPeriods = useLatest()
+  const loadingColumns = useBusy()
 
   const positionOf = (choices: CourseChoice[], { id }: CourseChoice) =>
     Math.max(
@@ -34,8 +36,15 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   let applied = takeDraft()
   const list = usePagedList((paging) => apiRequest('getStudentList', { ...paging, ...applied.params }), {
     pageSize: 5,
+    idOf: ({ id }) => id,
     onFailure: () => toast('网络错误，请重试'),
   })
+
+  /** Loads the columns unless they are there: whatever offers them asks again, since the first request may have failed. */
+  const ensureColumns = () =>
+    loadingColumns.run(async () => {
+      if (!columns.value.length) columns.value = await fetchColumnChoices()
+    })
 
   async function chooseColumn(column: CourseChoice) {
     const isLatest = latestPeriods.begin()
@@ -58,12 +67,12 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
     return apply()
   }
 
-  void fetchColumnChoices().then((loaded) => (columns.value = loaded))
+  void ensureColumns()
   useAppEvent('refreshData', list.reload)
 
   return {
     list,
-    search: reactive({ types, columns, periods, draft, chooseColumn, chooseType, apply, reset }),
+    search: reactive({ types, columns, periods, draft, ensureColumns, chooseColumn, chooseType, apply, reset }),
     /** The filter in the terms of the recipient picker. */
     recipientsQuery: () => applied.recipientsQuery,
   }

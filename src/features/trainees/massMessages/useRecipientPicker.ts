@@ -29,7 +29,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
       const positions = { column_index: positionOf(query.columnIndex), camp_index: positionOf(query.campIndex) }
       return apiRequest('getStudentList', { ...params, ...positions })
     },
-    { filter: () => ({ search: text.value || undefined }), pageSize: 20, endBy: 'emptyPage' },
+    { filter: () => ({ search: text.value || undefined }), pageSize: 20, endBy: 'emptyPage', idOf: ({ id }) => id },
   )
 
   const ticks = useTicks(

@@ -2,6 +2,7 @@ import { computed, nextTick, reactive, ref } from 'vue'
 import { saveWxBindReturnUrl } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
+import { usePageShow } from '@/composables/usePageShow'
 import { device } from '@/platform/device'
 import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -26,6 +27,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
   const page = useLeave()
+  let owedLeave: (() => unknown) | undefined
 
   saveWxBindReturnUrl(query.return)
   void syncLoginDisplay().then((allowed) => (toggleAllowed.value = allowed))
@@ -41,6 +43,14 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     if (face.method === LoginMethod.password) return passwordFormProblem(form.phone, form.password)
     return face.method === LoginMethod.sms ? smsFormProblem(form.phone, form.code) : ''
   }
+
+  /** A notification may have opened a page on top during the sign-in. Then this page leaves when it shows again. */
+  function leave(step: () => unknown) {
+    owedLeave = page.isOnTop() ? undefined : step
+    return page.now(step)
+  }
+
+  usePageShow(() => owedLeave && leave(owedLeave))
 
   async function askConsent() {
     consent.value = await confirm({ title: '温馨提示', content: '请您确认查看并同意《用户服务协议》和《隐私政策》' })
@@ -69,7 +79,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
       return completeLogin(user, face)
     }
     completeBinding(user, face.binding, face)
-    await page.now(() => returnAfterBinding('绑定成功', query.return))
+    await leave(() => returnAfterBinding('绑定成功', query.return))
   }
 
   return reactive({
@@ -82,5 +92,6 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     canSwitchMode: computed(() => toggleAllowed.value && !(face.binding === 'wechat' && wasService)),
     switchMode: () => void Object.assign(face, withOtherMode(face, os)),
     submit: () => busy.run(submitLogin),
+    leave,
   })
 }

@@ -1,14 +1,14 @@
 import type { Id } from '@/api/types/common'
 import type { MedicineOrderRecord } from '@/api/types/order'
-import { apiRequest } from '@/common/request'
+import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { createLogger } from '@/utils/logger'
 import { assignExisting } from '@/utils/object'
 
 const log = createLogger('orders')
 
 /** An order as its pharmacy sees it, with the receiver's fields gathered into `address`. */
-export async function fetchStoreOrder(id: Id): Promise<MedicineOrderRecord | undefined> {
-  const { data } = await apiRequest('getStoreDetail', { id })
+export async function fetchStoreOrder(id: Id, options?: ApiCallOptions): Promise<MedicineOrderRecord | undefined> {
+  const { data } = await apiRequest('getStoreDetail', { id, ...options })
   if (!data) return undefined
   const { name, phone, region, address, ...order } = data
   return { ...order, address: { name, phone, region, address } }

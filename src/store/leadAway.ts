@@ -1,0 +1,40 @@
+import { confirm } from '@/platform/feedback'
+import { useVoiceCallStore } from './voiceCall'
+
+const HANG_UP_QUESTION = {
+  title: '提示',
+  content: '当前正在通话中，是否挂断并退出？',
+  confirmText: '挂断并退出',
+  cancelText: '继续通话',
+}
+
+/** Asks the user whether to end what is running, ends it, and resolves with whether it has ended. */
+type AskToEnd = () => Promise<boolean>
+
+const running = new Set<AskToEnd>()
+let question: Promise<boolean> | undefined
+
+/** For a page that runs something which its closing would end, such as a live. Call the result once that is over. */
+export function holdUser(askToEnd: AskToEnd) {
+  running.add(askToEnd)
+  return () => void running.delete(askToEnd)
+}
+
+const isCalling = () => useVoiceCallStore().phase === 'active'
+
+/** A live or a call is running. For what can wait until it is over. */
+export const isUserHeld = () => running.size > 0 || isCalling()
+
+async function askToEndAll() {
+  for (const askToEnd of running) if (!(await askToEnd())) return false
+  return !isCalling() || confirm(HANG_UP_QUESTION)
+}
+
+/**
+ * Whether an event from outside, such as a followed link or a tapped notification, may close the open pages. Each asks this
+ * before it relaunches or goes back. Several share one question.
+ */
+export function mayLeadAway() {
+  question ??= askToEndAll().finally(() => (question = undefined))
+  return question
+}
