@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -14,7 +15,7 @@ import { ignore } from '@/utils/async'
 import { formatTime } from '@/utils/date'
 import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
-import { disownOpenCalls, hasToken } from './request/tokens'
+import { disownOpenCalls, hasToken, watchAccount } from './request/tokens'
 
 /** These settings belong to the phone, not to the account, so they survive a sign-out. */
 export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
@@ -93,6 +94,9 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   for (const useStore of Object.values(orderTargetStores)) useStore().reset()
   return imClosed
 }
+
+/** The function that it returns tells whether the present session has ended since, be it for another account's. */
+export const watchSession = () => watchAccount(apiCatalog.userLogout)
 
 let departures = 0
 

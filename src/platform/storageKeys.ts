@@ -87,8 +87,6 @@ export const storageKeys = {
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
-  /** The channel of the call whose page is open. */
-  _voice_call_channel_id: text,
   /** The recipients of the mass message about to be written, as JSON text or as the list itself. */
   group_send_students: (value: unknown): value is string | unknown[] => text(value) || Array.isArray(value),
 

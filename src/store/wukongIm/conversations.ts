@@ -3,6 +3,7 @@ import type { ConversationRow, ImChannel } from '@/api/types/im'
 import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { createLatest } from '@/utils/async'
 import { ChannelType } from '@/utils/imMessage'
+import { SYSTEM_UID } from '@/utils/imUid'
 import { asList } from '@/utils/loose'
 import { createTimers } from '@/utils/timers'
 import type { Connection } from './connection'
@@ -69,8 +70,9 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
     )
   }
 
-  function scheduleFetch({ channelType }: ImChannel) {
-    if (channelType !== ChannelType.group) fetchAfterChanges()
+  /** The system's channel, to which the app sends its heartbeat, is no chat. */
+  function scheduleFetch({ channelID, channelType }: ImChannel) {
+    if (channelType !== ChannelType.group && channelID !== SYSTEM_UID) fetchAfterChanges()
   }
 
   /** Builds the list from what the IM client holds, without asking the server. */
