@@ -2,7 +2,7 @@ import { createPinia } from 'pinia'
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
-import { endExpiredSession } from './common/session'
+import { renewOrLogOut } from './common/session'
 import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
 import { wayHome } from './platform/wayHome'
@@ -16,7 +16,7 @@ export function createApp() {
   app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
   connectSession({
-    forceLogout: endExpiredSession,
+    forceLogout: renewOrLogOut,
     isUserHeld,
     signInToIm: (config) => useWukongImStore().login(config),
   })

@@ -143,7 +143,7 @@ export function renewSessionBy(renew: () => unknown) {
 }
 
 /** For a signed call that was refused: nobody is signed in, or no longer. */
-export function endExpiredSession() {
+export function renewOrLogOut() {
   const renew = [...renewals].pop() ?? forceLogout
   renew()
 }
