@@ -78,6 +78,8 @@ export const storageKeys = {
   // Orders
   /** The place of the tab that the order list opens on. */
   switchOrderType: id,
+  /** When WeChat has reported each of these payments. */
+  paid_in_wechat: record<Record<string, number>>(),
 
   // Complaints
   selectedOrderInfo: record<ComplaintOrderRow & { category?: string }>(),
