@@ -25,7 +25,7 @@ const onLoopback = (candidate: RTCIceCandidate) => ({
   candidate: candidate.candidate.replace(/\S+\.local\b/, '127.0.0.1'),
 })
 
-export const createRtcClient: CreateRtcClient = (onRemoteTrack) => {
+export const createRtcClient: CreateRtcClient = ({ track: onRemoteTrack, peerLeft }) => {
   const connection = new RTCPeerConnection()
   const local = new MediaStream()
   let socket: WebSocket | undefined
@@ -44,6 +44,7 @@ export const createRtcClient: CreateRtcClient = (onRemoteTrack) => {
 
   async function receive(signal: RtcSignal) {
     if (signal.type === 'echo') local.getTracks().map(asRemote).forEach(onRemoteTrack)
+    if (signal.type === 'left') peerLeft(signal.hungUp)
     if (signal.type === 'peer') await describeSelf()
     if (signal.type === 'ice') await connection.addIceCandidate(signal.candidate)
     if (signal.type === 'sdp') {

@@ -8,5 +8,6 @@ export type RtcSignal =
   | { type: 'peer' }
   /** The peer is a stand-in, who plays the user's own sound and picture back. */
   | { type: 'echo' }
+  | { type: 'left'; hungUp: boolean }
   | { type: 'sdp'; description: RTCSessionDescriptionInit }
   | { type: 'ice'; candidate: RTCIceCandidateInit }

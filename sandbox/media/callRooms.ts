@@ -14,6 +14,8 @@ interface Room {
 }
 
 const POLICY_VIOLATION = 1008
+/** The code of a socket that its own page has closed, which a hang-up does. */
+const CLOSED_BY_CLIENT = 1005
 
 const rooms = defineState(() => new Map<unknown, Room>())
 
@@ -37,7 +39,7 @@ export const publisherCount = () => [...rooms().values()].reduce((sum, { publish
 
 onSocket(RTC_PATH, (socket) => {
   let room: Room | undefined
-  const send = (signal: RtcSignal) => socket.send(JSON.stringify(signal))
+  const send = (signal: RtcSignal, to = socket) => to.send(JSON.stringify(signal))
 
   function join({ channel, token, uid }: Record<string, unknown>) {
     const wanted = rooms().get(channel)
@@ -60,5 +62,8 @@ onSocket(RTC_PATH, (socket) => {
     else room.publishers.forEach((peer) => peer !== socket && peer.send(String(frame)))
   })
   socket.on('error', () => socket.terminate())
-  socket.on('close', () => room?.publishers.delete(socket))
+  socket.on('close', (code) => {
+    if (!room?.publishers.delete(socket)) return
+    room.publishers.forEach((peer) => send({ type: 'left', hungUp: code === CLOSED_BY_CLIENT }, peer))
+  })
 })

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
+import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
-import { toast } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
@@ -15,7 +15,7 @@ import { ignore } from '@/utils/async'
 import { formatTime } from '@/utils/date'
 import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
-import { disownOpenCalls, hasToken } from './request/tokens'
+import { disownOpenCalls, hasToken, watchAccount } from './request/tokens'
 
 /** These settings belong to the phone, not to the account, so they survive a sign-out. */
 export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
@@ -95,6 +95,9 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   return imClosed
 }
 
+/** The function that it returns tells whether the present session has ended since, be it for another account's. */
+export const watchSession = () => watchAccount(apiCatalog.userLogout)
+
 let departures = 0
 
 /**
@@ -123,8 +126,7 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
  * goes on without the server, so there the sign-out waits for the first call that is refused afterwards.
  */
 export function forceLogout() {
-  if (departures) return
-  if (isUserHeld()) return toast('登录已过期，请结束后重新登录')
+  if (departures || isUserHeld()) return
   // An invitation may come after the session has expired, and waits for the next sign-in.
   const keep: StorageKey[] = ['apiHeader', 'memberSharer']
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
@@ -141,7 +143,7 @@ export function renewSessionBy(renew: () => unknown) {
 }
 
 /** For a signed call that was refused: nobody is signed in, or no longer. */
-export function endExpiredSession() {
+export function renewOrLogOut() {
   const renew = [...renewals].pop() ?? forceLogout
   renew()
 }

@@ -78,6 +78,8 @@ export const storageKeys = {
   // Orders
   /** The place of the tab that the order list opens on. */
   switchOrderType: id,
+  /** When WeChat has reported each of these payments. */
+  paid_in_wechat: record<Record<string, number>>(),
 
   // Complaints
   selectedOrderInfo: record<ComplaintOrderRow & { category?: string }>(),
@@ -87,8 +89,6 @@ export const storageKeys = {
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
-  /** The channel of the call whose page is open. */
-  _voice_call_channel_id: text,
   /** The recipients of the mass message about to be written, as JSON text or as the list itself. */
   group_send_students: (value: unknown): value is string | unknown[] => text(value) || Array.isArray(value),
 

@@ -20,7 +20,7 @@ export function holdUser(askToEnd: AskToEnd) {
   return () => void running.delete(askToEnd)
 }
 
-const isCalling = () => useVoiceCallStore().phase === 'active'
+const isCalling = () => useVoiceCallStore().isCallOpen
 
 /** A live or a call is running. For what can wait until it is over. */
 export const isUserHeld = () => running.size > 0 || isCalling()

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { apiRequest } from '@/common/request'
-import { isPathOnTop, topPage, toPath } from '@/platform/navigation'
+import { topPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { ignore, pollUntil } from '@/utils/async'
 import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal'
@@ -14,9 +14,6 @@ const log = createLogger('voiceCall')
 
 const CALL_PATH = '/pages/message/voiceCall'
 const PAGE_WAIT = { tries: 200, everyMs: 50 }
-
-/** The user counts as busy while the call page is on top, whichever call it shows. */
-export const isCallPageOnTop = () => isPathOnTop(CALL_PATH)
 
 export interface IncomingInvite {
   channelId: string
@@ -60,6 +57,11 @@ interface CallState {
 export const useVoiceCallStore = defineStore('voiceCall', {
   state: (): CallState => ({ phase: 'idle', activeChannelId: '', opening: undefined, openedCall: undefined }),
 
+  getters: {
+    /** A call is ringing or running, be its page on top or under another one. */
+    isCallOpen: ({ phase }) => phase === 'active',
+  },
+
   actions: {
     SET_PHASE(phase: string) {
       this.phase = phase === 'active' ? 'active' : 'idle'
@@ -82,7 +84,6 @@ export const useVoiceCallStore = defineStore('voiceCall', {
     resetOnLogout() {
       this.leaveCall()
       this.openedCall = undefined
-      storage.remove('_voice_call_channel_id')
     },
 
     /**
@@ -102,7 +103,7 @@ export const useVoiceCallStore = defineStore('voiceCall', {
       }
       const opens = invite ? invite.then(open) : open()
       this.opening = opens
-        .then((opened) => opened && pollUntil(isCallPageOnTop, PAGE_WAIT), ignore)
+        .then((opened) => opened && pollUntil(() => !this.openedCall, PAGE_WAIT), ignore)
         .finally(() => (this.opening = undefined))
       return opens
     },
@@ -116,7 +117,7 @@ export const useVoiceCallStore = defineStore('voiceCall', {
 
     async handleIncomingInvite(invite: IncomingInvite) {
       if (!invite.channelId) return
-      if (isCallPageOnTop()) return this.sendEndSignal({ unionId: firstText(invite.peerUnionId), reason: 'busy' })
+      if (this.isCallOpen) return this.sendEndSignal({ unionId: firstText(invite.peerUnionId), reason: 'busy' })
 
       log.info('voiceCall/handleIncomingInvite url', CALL_PATH)
       if (!(await this.openCallPage(calleeQuery(invite))))

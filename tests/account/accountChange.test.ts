@@ -1,4 +1,6 @@
 import type { StorageKey } from '@/platform/storageKeys'
+import { holdNext } from '../../sandbox/core/faults'
+import { requestsTo } from '../../sandbox/core/traffic'
 import { captchas } from '../../sandbox/rest/account/captcha'
 import { readSmsCode } from '../../sandbox/seed/account/sms'
 import { accounts, DEMO_PASSWORD, userOfImToken, userOfToken } from '../../sandbox/seed/account/users'
@@ -138,6 +140,29 @@ for (const [name, { path, os, signIn }] of Object.entries(ways)) {
     await expect.poll(() => remembered(app)).toEqual(alone)
   })
 }
+
+test('a second sign-out, answered late, does not sign the next account out', async ({ app }) => {
+  await app.open(MINE, { as: 'manager' })
+  const answers = [holdNext({ name: 'userLogout' }), holdNext({ name: 'userLogout' })]
+  for (const [sent] of answers.entries()) {
+    await app.text('139****0001').click()
+    await app.tap('退出登录')
+    await app.answerModal('确定要退出登录吗？')
+    await expect.poll(() => requestsTo('userLogout')).toHaveLength(sent + 1)
+    if (!sent) await app.back()
+  }
+  answers[0]?.()
+  await app.isAt(LOGIN)
+  await signInWithSms(app)
+  await app.quiet()
+
+  const lateAnswer = app.page.waitForResponse(/user\/logout/)
+  answers[1]?.()
+  await (await lateAnswer).finished()
+  await app.quiet()
+  await app.isAt(HOME)
+  expect(await app.stored('userinfo')).toMatchObject({ phone })
+})
 
 test('who is added to or chosen from the own accounts finds nothing but their group', async ({ app }) => {
   await app.open(LOGIN, { storage: PHONE_SETTINGS })

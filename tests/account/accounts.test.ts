@@ -4,6 +4,7 @@ import { isOnline } from '../../sandbox/im'
 import { setDeletionStatus } from '../../sandbox/rest/account/account'
 import { accounts, userOf } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
+import { MESSAGE_TAB } from '../support/chat'
 import { pickEnvironment } from '../support/environment'
 import { expect, test } from '../support/journey'
 import { pickPictureAfter } from '../support/pictures'
@@ -31,7 +32,10 @@ async function chooseAvatar(app: App, bytes: number) {
 }
 
 test('a manager adds an account, switches back and unbinds it, with messages still arriving', async ({ app }) => {
-  await app.open(MINE, { as: 'manager' })
+  await app.open(MESSAGE_TAB, { as: 'manager' })
+  await app.fill('搜索', '查无此人')
+  await app.sees('无搜索结果')
+  await app.page.getByRole('tab', { name: '我的' }).click()
   await openAccountList(app)
   await app.tap('添加账号')
   await app.fill('手机号', accounts.manager.phone)

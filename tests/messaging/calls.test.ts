@@ -1,11 +1,13 @@
-import { answerNext, holdNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { sendChat } from '../../sandbox/im'
 import { publisherCount } from '../../sandbox/media/callRooms'
 import { ringUp } from '../../sandbox/rest/messaging/calls'
 import type { App } from '../support/App'
-import { chatLines, chatWith, chooseChatAction, MESSAGE_TAB, openChat } from '../support/chat'
+import { CHAT, chatLines, chatWith, chooseChatAction, MESSAGE_TAB, openChat } from '../support/chat'
 import { expect, test } from '../support/journey'
+
+const NOTICES = '/pages/mine/messagePage'
 
 const webPage = (app: App) => app.page.frameLocator('iframe')
 
@@ -68,6 +70,33 @@ test('a video call shows each the other’s picture, also after a camera switch'
 
   await staff.back()
   await customer.answerModal('通话已结束')
+})
+
+test('a call under another page turns a third caller away, and ends though the end signal gets lost', async ({
+  app: staff,
+  newApp,
+}) => {
+  const [customer, third] = [await newApp(), await newApp()]
+  await Promise.all([
+    openChat(staff, 'service', 'newcomer'),
+    openChat(customer, 'newcomer', 'service', { storage: { app_push_enabled: true } }),
+    openChat(third, 'manager', 'newcomer'),
+  ])
+  await dial(staff, '语音')
+  await customer.tap('接听')
+  await expect(webPage(staff).getByRole('status')).toHaveText('通话中…')
+  await customer.tapNotification({ extras: { targetPage: NOTICES } })
+  await customer.isAt(NOTICES)
+  await dial(third, '语音')
+  await third.answerModal('对方忙线中')
+
+  failNext({ name: 'wukongMessageSend' })
+  await webPage(staff).getByRole('button', { name: '挂断' }).click()
+  await customer.answerModal('通话已结束')
+  await expect.poll(publisherCount).toBe(0)
+  await customer.isAt(NOTICES)
+  await customer.back()
+  await customer.isAt(CHAT)
 })
 
 test('two people who call each other at once get one call', async ({ app: staff, newApp }) => {

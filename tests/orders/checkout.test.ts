@@ -1,15 +1,16 @@
-import { failNext, holdNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { setPayMethod } from '../../sandbox/rest/orders/medicineOrderControls'
 import { addresses } from '../../sandbox/seed/account/addresses'
 import { accounts } from '../../sandbox/seed/account/users'
 import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
+import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import { RecipeId } from '../../sandbox/seed/health/recipes'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { enterSmsCode } from '../support/sms'
 
 const PAYMENT = '/pages/order/payment'
@@ -101,7 +102,27 @@ test('double taps, a refusal, a cancel and a failure leave one order, paid once'
   expect(requestsTo('payOrder')).toHaveLength(4)
 })
 
-test('nothing on the page can change while its order is sent, and the way back stays open', async ({ app }) => {
+test('a payment that the server books late is not taken again, even after a restart', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  await app.tap('确认订单')
+  await app.sees('微信支付')
+  const [data] = newOrders().map(medicineOrderRecord)
+  await app.answerDevice('微信支付')
+  await app.isAt(LIST)
+
+  answerNext({ name: 'getOrderDetail', data, times: 4 })
+  await app.page.getByRole('link', { name: data?.order_code }).click()
+  await app.tap('支付订单')
+  await app.seesToast('支付结果确认中')
+  await app.page.reload()
+  await app.tap('支付订单')
+  await app.seesToast('支付结果确认中')
+  await app.tap('支付订单')
+  await app.sees('订单待商家确认')
+  expect(deviceCalls('payment.request')).toHaveLength(1)
+})
+
+test('nothing on the page can change while its order is sent', async ({ app }) => {
   await app.open(PAYMENT, { as: 'customer', query: twoPackages })
   const address = app.button(/配送至/)
   await address.waitFor()
@@ -112,6 +133,14 @@ test('nothing on the page can change while its order is sent, and the way back s
   await app.comeBack()
   await app.quiet()
   await expect(address.click({ trial: true, timeout: 1000 })).rejects.toThrow('Timeout')
+  release()
+})
+
+test('the way back stays open while an order is sent', async ({ app }) => {
+  await app.open(PAYMENT, { as: 'customer', query: twoPackages })
+  const release = holdNext({ name: 'editOrder' })
+  await app.tap('确认订单')
+  await expect.poll(() => requestsTo('editOrder')).toHaveLength(1)
   await app.page.locator('.uni-page-head-btn').first().click()
   await app.isAt('/pages/index/index')
   await app.page.getByRole('tab', { name: '我的' }).click()
@@ -159,9 +188,7 @@ test('an order whose payment was cancelled waits under "待付款", where it is 
 
 test('after a confirmation without an answer, buying the same goods asks first', async ({ app }) => {
   await app.open(PAYMENT, { as: 'customer', query: twoPackages })
-  await app.page.route('**/mp/user_order', (route) =>
-    route.request().method() === 'PUT' ? route.fetch().then(() => route.abort()) : route.fallback(),
-  )
+  await loseAnswer(app, 'editOrder')
   await app.tap('确认订单')
   await app.answerModal('没有收到服务器的答复')
 

@@ -8,6 +8,7 @@ import { MallAfterSaleId, mallAfterSales, MallOrderId, mallOrders } from '../../
 import { MallProductId } from '../../sandbox/seed/shop/mallProducts'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { pageSamples } from '../support/pageSamples'
 import { pickPicture } from '../support/pictures'
 
@@ -114,6 +115,7 @@ test('a customer applies for a refund, once, and cancels the application', async
   failNext({ name: 'createMallAfterSale' })
   await app.tap('提交申请')
   await app.seesToast('提交失败')
+  await loseAnswer(app, 'createMallAfterSale')
   await app.button('提交申请').dblclick()
   await app.seesToast('提交成功')
 
@@ -134,6 +136,7 @@ test('a customer applies for a refund, once, and cancels the application', async
   await app.page.getByRole('tab', { name: '售后' }).click()
   await app.page.getByRole('link').filter({ hasText: '待审核' }).click()
   await app.tap('取消售后')
+  await loseAnswer(app, 'cancelMallAfterSale')
   await app.tap('确定取消')
   await app.seesToast('取消成功')
   await hasStatus(app, '已取消')
@@ -253,8 +256,9 @@ test('a payment starts by itself only once, and the unpaid order can be cancelle
   failNext({ name: 'cancelMallOrderByUser', msg: '请稍后再试' })
   await app.tap('确定取消')
   await app.seesToast('请稍后再试')
-  await app.page.route('**/cancel/user', (route) => route.fetch().then(() => route.abort()))
+  await loseAnswer(app, 'cancelMallOrderByUser')
   await app.tap('确定取消')
+  await app.seesToast('订单已取消')
   await hasStatus(app, '已关闭')
   await app.sees('买家取消：买错了')
   expect(deviceCalls('wechat.launchMiniProgram')).toHaveLength(2)
@@ -264,12 +268,16 @@ test('a shipped order is received and reviewed', async ({ app }) => {
   shipMallOrder({ id: MallOrderId.toShip })
   await app.open(DETAIL, { as: 'customer', query: { id: MallOrderId.toShip } })
   await app.sees('顺丰速运', '货到付款')
+  await loseAnswer(app, 'receiveMallOrder')
   await app.tap('确认收货')
   await app.answerModal('确认已收到商品吗？')
+  await app.seesToast('确认收货成功')
   await app.tap('去评价')
   await app.page.getByRole('radio', { name: '4星' }).click()
   await app.fill('评价内容', ' 很香 ')
+  await loseAnswer(app, 'reviewMallOrder')
   await app.tap('提交评价')
+  await app.seesToast('评价成功')
   await hasStatus(app, '已完成')
   expect(mallOrders().get(MallOrderId.toShip).reviews).toEqual([{ order_item_id: 3060, rating: 4, content: '很香' }])
 })
@@ -285,7 +293,9 @@ test('a customer reports the parcel of a return', async ({ app }) => {
   await app.page.getByRole('radio', { name: '顺丰速运' }).click()
   await app.tap('确认')
   await app.fill('物流单号', ' SF100 ')
+  await loseAnswer(app, 'shipReturnMallAfterSale')
   await app.tap('提交')
+  await app.seesToast('提交成功')
   await hasStatus(app, '待收货')
   expect(mallAfterSales().get(MallAfterSaleId.returning)).toMatchObject({
     express_company: '顺丰速运',

@@ -11,6 +11,7 @@ import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { pickPicture } from '../support/pictures'
 
 const DETAIL = '/pages/mine/myOrders/detail'
@@ -43,6 +44,7 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
   failNext({ name: 'createAfterSale', msg: '请稍后再试' })
   await app.tap('提交申请')
   await app.seesToast('请稍后再试')
+  await loseAnswer(app, 'createAfterSale')
   await app.button('提交申请').dblclick()
 
   await app.sees('(售后中)')
@@ -71,6 +73,7 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
   await app.tap(/退货快递单号/)
   await app.fill('快递单号', '7512345678')
   await app.tap('确定')
+  await loseAnswer(app, 'completeExpress')
   await app.tap('提交申请')
   await app.isAt(DETAIL)
   expect(medicineAfterSales().rows.at(-1)?.shipment).toEqual({ express_number: '7512345678', express_company_id: 2 })

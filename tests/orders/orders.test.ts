@@ -1,3 +1,4 @@
+import { OrderStatus } from '@/features/orders/medicineOrders/codes'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { deliverOrder } from '../../sandbox/rest/orders/medicineOrderControls'
@@ -6,6 +7,7 @@ import { MallAfterSaleId, MallOrderId } from '../../sandbox/seed/orders/mallOrde
 import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 
 const LIST = '/pages/mine/myOrders/index'
 const DETAIL = '/pages/mine/myOrders/detail'
@@ -83,6 +85,7 @@ test('an unpaid order is cancelled and deleted, and the list follows', async ({ 
   failNext({ name: 'cancelOrder' })
   await app.tap('确认')
   await app.seesToast('服务器异常')
+  await loseAnswer(app, 'cancelOrder')
   await app.tap('确认')
   await app.seesToast('操作成功')
   await app.sees('订单已取消')
@@ -99,6 +102,21 @@ test('an unpaid order is cancelled and deleted, and the list follows', async ({ 
   await expect(cards(app)).toHaveCount(10)
 })
 
+test('an order that its pharmacy has accepted meanwhile can no longer be cancelled, and shows it', async ({ app }) => {
+  const order = medicineOrders().get(OrderId.unpaid)
+  await app.open(LIST, { as: 'customer' })
+  await openTab(app, '待付款')
+  await card(app, OrderId.unpaid).click()
+  await app.tap('取消订单')
+  order.order_status = OrderStatus.accepted
+  await app.tap('确认')
+  await app.seesToast('订单已不能取消')
+  await app.sees('订单待发货')
+  await expect(app.text('取消原因')).toBeHidden()
+  await app.back()
+  await expect(card(app, OrderId.unpaid)).toContainText('待发货')
+})
+
 test('a parcel is tracked, received and reviewed once', async ({ app }) => {
   deliverOrder({ id: OrderId.shipped })
   await app.open(LIST, { as: 'customer' })
@@ -108,6 +126,7 @@ test('a parcel is tracked, received and reviewed once', async ({ app }) => {
   await app.tap('查看物流信息')
   await expect(app.page.getByRole('listitem')).toHaveText([/已签收/, /派件中/, /运输中/, /已揽收/, /待揽收/])
   await app.back()
+  await loseAnswer(app, 'takeOverOrder')
   await app.tap('确认收货')
   await app.answerModal('您已收到药品了吗？')
   await app.sees('近期没有待收货订单')
@@ -117,6 +136,7 @@ test('a parcel is tracked, received and reviewed once', async ({ app }) => {
   await app.tap('去评价')
   await app.page.getByRole('radio', { name: '4星' }).click()
   await app.sees(/^满意$/)
+  await loseAnswer(app, 'evalOrder')
   await app.button('提交').dblclick()
   await app.seesToast('操作成功')
   await app.sees('订单已完成')
@@ -131,6 +151,7 @@ test('a prepared order keeps its remark over a change of address, then is confir
   await app.tap(/配送至/)
   await app.tap(/张丽/)
   await app.sees('收货人：张丽')
+  await loseAnswer(app, 'editOrder')
   await app.tap('支付订单')
   await app.answerModal('确认此订单？')
   await app.answerDevice('微信支付')

@@ -24,10 +24,10 @@ test('a pickup is announced and verified by its code, and every try is on record
   await typeCode(app, '1111')
   await app.seesToast('自提码不正确')
   await expect(app.page.getByLabel('自提码第4位')).toHaveValue('1')
-  // The list follows even when the dialog is closed before the answer.
+  // The code on screen stays the one that was sent.
   const answer = holdNext({ name: 'postPickupCode' })
   await typeCode(app, recordOf(id).pickup_code)
-  await app.tap('取消')
+  await expect(app.button('取消').click({ trial: true, timeout: 500 })).rejects.toThrow('Timeout')
   answer()
   await app.seesToast('核销成功')
   await expect(card(app, id)).toContainText('核销人')

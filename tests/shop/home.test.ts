@@ -109,12 +109,12 @@ test('waiting courses are announced', async ({ app }) => {
   await app.isAt('/pages/live/files/course/index')
 })
 
-test('an invitation is accepted once, and offered again if it does not reach the server', async ({ app }) => {
-  failNext({ name: 'bindMemberNoId', status: 502 })
+test('an invitation is accepted once, and offered again after a fault of the server', async ({ app }) => {
+  failNext({ name: 'bindMemberNoId' })
   await app.open(HOME, { as: 'customer', storage: { memberSharer: { sharer_id: '5', sharer_name: '周小禾' } } })
   await app.sees('周小禾邀请您加入栖禾健康')
   await app.tap('立即加入')
-  await app.sees('服务端维护中')
+  await app.seesToast('服务器异常')
   await leaveAndReturn(app)
   await app.tap('立即加入')
   await expect.poll(() => app.stored('memberSharer')).toBeUndefined()

@@ -40,6 +40,13 @@ test('the list pages again after a short result, and drops the answer for an old
   release()
   await app.scrollToEnd()
   await expect(cards).toHaveCount(20)
+
+  failNext({ name: 'getMedicineC3' })
+  await app.fill('输入搜索内容', '片')
+  await app.sees('加载失败')
+  await expect(cards).toHaveCount(0)
+  await app.tap('重试')
+  await expect(cards).toHaveCount(10)
 })
 
 test('a customer finds a medicine, compares its quotes and saves it', async ({ app, page }) => {
@@ -69,7 +76,7 @@ test('a customer finds a medicine, compares its quotes and saves it', async ({ a
   await expect(app.button('感冒')).toBeHidden()
 })
 
-test('a search pages again after a short result', async ({ app, page }) => {
+test('a search pages again after a short result, and leaves no medicines under another word', async ({ app, page }) => {
   async function search(text: string) {
     await page.getByRole('searchbox').fill(text)
     await page.keyboard.press('Enter')
@@ -82,6 +89,12 @@ test('a search pages again after a short result', async ({ app, page }) => {
   await expect(cards).toHaveCount(10)
   await app.scrollToEnd()
   await expect(cards.nth(10)).toBeAttached()
+
+  failNext({ name: 'getMedicineC3' })
+  await search('胶囊')
+  await app.seesToast('加载失败')
+  await app.sees('历史搜索')
+  await expect(cards).toHaveCount(0)
 })
 
 test('an id from a link cannot remove other favourites', async ({ app }) => {

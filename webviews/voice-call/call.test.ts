@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createClock } from '../shared/clock'
-import { createCall, formatCallDuration, WAIT_PEER_MS } from './call'
+import { createCall, formatCallDuration, WAIT_PEER_MS, WAIT_RETURN_MS } from './call'
 import { describeQuery, readCallQuery } from './query'
-import type { RemoteTrack } from './rtc/RtcClient'
+import type { RtcListeners } from './rtc/RtcClient'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -10,20 +10,21 @@ afterEach(() => void vi.useRealTimers())
 function setUp(cameraIds = ['a', 'b', 'c']) {
   const camera = { play: vi.fn(), deviceId: () => 'c', listDeviceIds: async () => cameraIds, setDevice: vi.fn() }
   const rtc = { capture: async () => camera, join: vi.fn(), publish: vi.fn(), close: vi.fn(async () => {}) }
-  const goBack = vi.fn()
+  const leave = vi.fn()
   const mount = () => ({}) as HTMLElement
-  let onRemoteTrack: (track: RemoteTrack) => void
+  let heard: RtcListeners
   const call = createCall({
     query: readCallQuery('?appId=app&callMode=video'),
     clock: createClock(),
-    createRtcClient(listener) {
-      onRemoteTrack = listener
+    createRtcClient(listeners) {
+      heard = listeners
       return rtc
     },
     mounts: { local: mount, remote: mount },
-    goBack,
+    leave,
   })
-  return { ...call, rtc, camera, goBack, hearPeer: () => onRemoteTrack({ kind: 'audio', play: vi.fn() }) }
+  const hearPeer = () => heard.track({ kind: 'audio', play: vi.fn() })
+  return { ...call, rtc, camera, leave, hearPeer, losePeer: (hungUp: boolean) => heard.peerLeft(hungUp) }
 }
 
 it('reads its query, and keeps the secrets out of the log', () => {
@@ -34,34 +35,58 @@ it('reads its query, and keeps the secrets out of the log', () => {
 })
 
 it('gives up on a peer who never comes', async () => {
-  const { start, state, rtc, goBack } = setUp()
+  const { start, state, rtc, leave } = setUp()
   await start()
   await vi.advanceTimersByTimeAsync(WAIT_PEER_MS - 1)
   expect(state.status).toBe('等待对方加入…')
   await vi.advanceTimersByTimeAsync(1)
   expect(state.status).toBe('对方未接听，已结束')
-  expect(rtc.close).toHaveBeenCalledBefore(goBack)
+  expect(rtc.close).toHaveBeenCalledBefore(leave)
 })
 
 it('counts from the peer’s first track, and waits no more', async () => {
-  const { start, state, hearPeer, goBack } = setUp()
+  const { start, state, hearPeer, leave } = setUp()
   await start()
   hearPeer()
   await vi.advanceTimersByTimeAsync(5000)
   hearPeer()
   await vi.advanceTimersByTimeAsync(75 * 60_000)
   expect([state.status, formatCallDuration(state.seconds)]).toEqual(['通话中…', '75:05'])
-  expect(goBack).not.toHaveBeenCalled()
+  expect(leave).not.toHaveBeenCalled()
 })
 
 it('joins nothing after an early hang-up, and leaves although the network hangs', async () => {
-  const { start, hangup, rtc, goBack } = setUp()
+  const { start, hangup, rtc, leave } = setUp()
   rtc.close.mockReturnValue(new Promise(() => {}))
   void start()
   void hangup()
   await vi.advanceTimersByTimeAsync(WAIT_PEER_MS)
   expect(rtc.join).not.toHaveBeenCalled()
-  expect(goBack).toHaveBeenCalledOnce()
+  expect(leave).toHaveBeenCalledOnce()
+})
+
+it('ends when the peer hangs up, and waits a while for one who has lost the network', async () => {
+  const { start, state, hearPeer, losePeer, leave } = setUp()
+  await start()
+  hearPeer()
+  losePeer(false)
+  expect(state.status).toBe('对方网络中断，等待恢复…')
+  await vi.advanceTimersByTimeAsync(WAIT_RETURN_MS - 1)
+  hearPeer()
+  expect(state.status).toBe('通话中…')
+  await vi.advanceTimersByTimeAsync(WAIT_RETURN_MS)
+  expect(leave).not.toHaveBeenCalled()
+
+  losePeer(false)
+  await vi.advanceTimersByTimeAsync(WAIT_RETURN_MS)
+  losePeer(true)
+  expect(leave.mock.calls).toEqual([['callNavigateBack']])
+
+  const other = setUp()
+  await other.start()
+  other.losePeer(true)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(other.leave.mock.calls).toEqual([['callPeerLeft']])
 })
 
 it('shows why it could not join', async () => {

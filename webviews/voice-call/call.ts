@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import type { CallPageMessage } from '@/api/types/call'
 import { ignore } from '@/utils/async'
 import { clockText } from '@/utils/duration'
 import { asRecord, firstText } from '@/utils/loose'
@@ -9,6 +10,8 @@ import type { Camera, CreateRtcClient, RemoteTrack, RtcClient } from './rtc/RtcC
 import { switchLocalCamera } from './switchCamera'
 
 export const WAIT_PEER_MS = 120_000
+/** For a peer who has lost the network, after the time that the RTC service takes to notice. */
+export const WAIT_RETURN_MS = 30_000
 const CAMERA_NOTICE_MS = 1800
 /** Leaving the channel needs the network, and hanging up must work without it. */
 const LEAVE_PATIENCE_MS = 2000
@@ -19,13 +22,14 @@ export interface CallContext {
   createRtcClient: CreateRtcClient
   /** Where a video call shows its two pictures. */
   mounts: Record<'local' | 'remote', () => HTMLElement>
-  goBack(): void
+  /** The host closes the page, and tells the peer unless it has left first. */
+  leave(ending: CallPageMessage['type']): void
 }
 
 export const formatCallDuration = (seconds: number) => clockText(seconds)
 
 /** One call, from opening the microphone to leaving the page. */
-export function createCall({ query, clock, createRtcClient, mounts, goBack }: CallContext) {
+export function createCall({ query, clock, createRtcClient, mounts, leave }: CallContext) {
   const state = reactive({ status: '正在连接…', notice: '', callEstablished: false, inviteEnded: false, seconds: 0 })
   const waitTimer = createTimerSlot(clock)
   const durationTimer = createTimerSlot(clock)
@@ -34,9 +38,10 @@ export function createCall({ query, clock, createRtcClient, mounts, goBack }: Ca
   let camera: Camera | undefined
 
   function markCallEstablished() {
-    if (state.callEstablished) return
     waitTimer.stop()
-    Object.assign(state, { callEstablished: true, status: '通话中…' })
+    state.status = '通话中…'
+    if (state.callEstablished) return
+    state.callEstablished = true
     const since = clock.now()
     durationTimer.every(1000, () => (state.seconds = Math.round((clock.now() - since) / 1000)))
   }
@@ -54,20 +59,29 @@ export function createCall({ query, clock, createRtcClient, mounts, goBack }: Ca
     await client?.close().catch(ignore)
   }
 
-  async function hangup() {
+  async function end(ending: CallPageMessage['type']) {
     if (state.inviteEnded) return
     state.inviteEnded = true
     await Promise.race([cleanup(), new Promise<void>((resolve) => clock.after(LEAVE_PATIENCE_MS, resolve))])
-    goBack()
+    leave(ending)
   }
 
-  function startWaitPeerTimer() {
-    state.status = '等待对方加入…'
-    waitTimer.after(WAIT_PEER_MS, () => {
-      log.warn('等待对方超时', `${WAIT_PEER_MS}ms`)
-      state.status = '对方未接听，已结束'
+  const hangup = () => end('callNavigateBack')
+
+  function waitForPeer(ms: number, waiting: string, verdict: string) {
+    state.status = waiting
+    waitTimer.after(ms, () => {
+      log.warn('等待对方超时', `${ms}ms`)
+      state.status = verdict
       return hangup()
     })
+  }
+
+  function onPeerLeft(hungUp: boolean) {
+    if (hungUp) return end('callPeerLeft')
+    if (!state.inviteEnded && state.callEstablished) {
+      waitForPeer(WAIT_RETURN_MS, '对方网络中断，等待恢复…', '对方已断线，通话结束')
+    }
   }
 
   /** The user may hang up during any step; what that step has opened is then closed again. */
@@ -77,13 +91,13 @@ export function createCall({ query, clock, createRtcClient, mounts, goBack }: Ca
     if (!state.inviteEnded) await rtc.join(query)
     if (!state.inviteEnded) await rtc.publish()
     if (state.inviteEnded) await cleanup()
-    else if (!state.callEstablished) startWaitPeerTimer()
+    else if (!state.callEstablished) waitForPeer(WAIT_PEER_MS, '等待对方加入…', '对方未接听，已结束')
   }
 
   async function start() {
     if (!query.appId) return void (state.status = '未配置声网 App ID（.env）')
     try {
-      client = createRtcClient(playRemote)
+      client = createRtcClient({ track: playRemote, peerLeft: onPeerLeft })
       await connect(client)
     } catch (error) {
       if (state.inviteEnded) return

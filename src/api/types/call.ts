@@ -18,7 +18,7 @@ export interface RtcCallPageQuery {
   callMode?: 'video'
 }
 
-/** All that the web page ever asks of its host. */
+/** All that the web page ever tells its host: the call is over, here or because the peer has left. */
 export interface CallPageMessage {
-  type: 'callNavigateBack'
+  type: 'callNavigateBack' | 'callPeerLeft'
 }

@@ -35,6 +35,28 @@ function stayOfflineWhenRefused(sdk: WKSDK) {
   })
 }
 
+/**
+ * After four unanswered pings, or a packet that it can't read, the library connects anew and tells nobody. So nobody
+ * would ask the server for what was said meanwhile.
+ */
+function reportSilentDrops({ connectManager }: WKSDK) {
+  function reportDrop() {
+    if (!connectManager.connected()) return
+    connectManager.status = ConnectStatus.Disconnect
+    connectManager.notifyConnectStatusListeners(0)
+  }
+
+  // The listener also hears of every ping that was answered, which sets the count back to 0.
+  connectManager.addConnectDelayListener(() => {
+    if (connectManager.pingRetryCount > connectManager.pingMaxRetryCount) reportDrop()
+  })
+  const reConnect = connectManager.reConnect.bind(connectManager)
+  connectManager.reConnect = () => {
+    reportDrop()
+    reConnect()
+  }
+}
+
 /** Any member of a room can send a payload that is no JSON. The parser's error would quote it, so it is not logged. */
 function dropUnreadableMessages({ chatManager }: WKSDK) {
   const onPacket = chatManager.onPacket.bind(chatManager)
@@ -44,5 +66,6 @@ function dropUnreadableMessages({ chatManager }: WKSDK) {
 export function repair(sdk: WKSDK) {
   ignoreErrorsOfClosedSockets(sdk.connectManager)
   stayOfflineWhenRefused(sdk)
+  reportSilentDrops(sdk)
   dropUnreadableMessages(sdk)
 }

@@ -1,18 +1,18 @@
 import type { ImMessage } from '@/api/types/im'
 import { emit } from '@/platform/events'
-import { storage } from '@/platform/storage'
 import { sleep } from '@/utils/async'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
-import { isCallPageOnTop, useVoiceCallStore } from '../voiceCall'
+import { useVoiceCallStore } from '../voiceCall'
 import type { Senders } from './senders'
 
 /** A slow server must not keep a call from ringing. */
 const LONGEST_NAMING_MS = 2000
 
 function endOpenCall(channelId: string, text: string) {
-  if (storage.get('_voice_call_channel_id') !== channelId || !isCallPageOnTop()) return
+  const call = useVoiceCallStore()
+  if (!call.isCallOpen || call.activeChannelId !== channelId) return
   emit('voiceCallRemoteEnded', { reason: text === END_TEXTS.busy ? 'busy' : 'end' })
 }
 

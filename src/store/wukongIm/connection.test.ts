@@ -1,4 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { watch } from 'vue'
+import { WKSDK } from 'wukongimjssdk'
 import { WebSocket } from 'ws'
 import { phone } from '@testing/phone'
 import { storage } from '@/platform/storage'
@@ -9,26 +11,35 @@ import { failNext, holdNext } from '../../../sandbox/core/faults'
 import { resetState } from '../../../sandbox/core/state'
 import { requestsTo } from '../../../sandbox/core/traffic'
 import * as server from '../../../sandbox/im'
-import { deliver } from '../../../sandbox/im/connections'
+import { connections, deliver } from '../../../sandbox/im/connections'
+import { packet, u8 } from '../../../sandbox/im/wire'
 import { signIn, userOf, type Account } from '../../../sandbox/seed/account/users'
 import { startSandbox, type Sandbox } from '../../../sandbox/server'
 import { useWukongImStore } from '.'
+import { useVoiceCallStore } from '../voiceCall'
 
 // The store on the real client library, over real sockets to the sandbox's IM server.
 
 const ROOM = { channelID: 'room-7', channelType: 2 }
 const CHAT = { channelID: 'im:union-5', channelType: 1 }
+const UNKNOWN_TYPE = 15
 
 let sandbox: Sandbox
 let im: ReturnType<typeof useWukongImStore>
 
+/** A socket that has died without a word: nothing comes through it any more. */
+let deadSocket: WebSocket | undefined
+let lastSocket: WebSocket | undefined
+
 function connectSocket({ url }: { url: string }) {
   const socket = new WebSocket(url)
+  lastSocket = socket
   return {
     onOpen: (listener: () => void) => socket.on('open', listener),
     onClose: (listener: () => void) => socket.on('close', listener),
     onError: (listener: () => void) => socket.on('error', listener),
-    onMessage: (listener: (event: object) => void) => socket.on('message', (data) => listener({ data })),
+    onMessage: (listener: (event: object) => void) =>
+      socket.on('message', (data) => socket !== deadSocket && listener({ data })),
     send: ({ data }: { data: ArrayBuffer }) => socket.readyState === socket.OPEN && socket.send(data),
     close: () => socket.close(),
   }
@@ -99,11 +110,12 @@ it('lets the newer of two logins win, also over a socket that is still opening',
 
 it('keeps the open call when the credentials are renewed, until the session ends', async () => {
   await im.login(credentials())
-  storage.set('_voice_call_channel_id', CHAT.channelID)
+  const call = useVoiceCallStore()
+  call.enterCall({ channelId: CHAT.channelID })
   await im.login(credentials())
-  expect(storage.get('_voice_call_channel_id')).toBe(CHAT.channelID)
+  expect(call.isCallOpen).toBe(true)
   await im.destroy()
-  expect(storage.get('_voice_call_channel_id')).toBeUndefined()
+  expect(call.isCallOpen).toBe(false)
 })
 
 it('stays signed out when the session ends during a login', async () => {
@@ -113,7 +125,7 @@ it('stays signed out when the session ends during a login', async () => {
   expect(im.connected).toBe(false)
 })
 
-it('sends heartbeat, presence and background records', async () => {
+it('sends heartbeat, presence and background records, which change no chat', async () => {
   await im.login(credentials())
   await im.sendLivePresenceSignal({ live_id: ' ' })
   await im.sendLivePresenceSignal({ live_id: ' 7 ' })
@@ -125,6 +137,8 @@ it('sends heartbeat, presence and background records', async () => {
     '{"type":1003,"content":"out_heartbeat","channelID":"system","live_id":"7"}',
     '{"type":1003,"content":"background","channelID":"system"}',
   ])
+  await sleep(500)
+  expect(phone.requests).toEqual([])
 })
 
 it('follows a room: history, named senders, own texts, and no repeat after a dropped socket', async () => {
@@ -174,6 +188,22 @@ it('still reconnects after a login that fell into the wait for a reconnect', asy
   server.dropIm({ account: 'customer' })
   await eventually(() => im.connected).toBe(false)
   await eventually(() => im.connected).toBe(true)
+})
+
+it.each([
+  ['that has died without a word', () => (deadSocket = lastSocket)],
+  ['with an unreadable packet', () => connections.get(im.uid)?.socket.send(packet(UNKNOWN_TYPE, [u8(0)]))],
+])('reports the end of a connection %s', async (_, spoil) => {
+  vi.spyOn(WKSDK.shared().config, 'heartbeatInterval', 'get').mockReturnValue(20)
+  await im.login(credentials())
+  const reports: boolean[] = []
+  watch(
+    () => im.connected,
+    (connected) => reports.push(connected),
+    { flush: 'sync' },
+  )
+  spoil()
+  await eventually(() => reports).toEqual([false, true])
 })
 
 it.each(['getWukongMessageHistory', 'getWkInfo'] as const)(

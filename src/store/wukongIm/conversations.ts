@@ -3,6 +3,7 @@ import type { ConversationRow, ImChannel } from '@/api/types/im'
 import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { createLatest } from '@/utils/async'
 import { ChannelType } from '@/utils/imMessage'
+import { SYSTEM_UID } from '@/utils/imUid'
 import { asList } from '@/utils/loose'
 import { createTimers } from '@/utils/timers'
 import type { Connection } from './connection'
@@ -65,12 +66,13 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
     refetch.clear()
     // A fetch that is still running may predate the change, so wait for it and then fetch again.
     refetch.after(REFETCH_DELAY_MS, () =>
-      running ? fetchAfterChanges() : fetchConversations({ noMessageFor: ['dropped'] }),
+      running ? fetchAfterChanges() : fetchConversations({ noMessageFor: ['dropped', 401] }),
     )
   }
 
-  function scheduleFetch({ channelType }: ImChannel) {
-    if (channelType !== ChannelType.group) fetchAfterChanges()
+  /** The system's channel, to which the app sends its heartbeat, is no chat. */
+  function scheduleFetch({ channelID, channelType }: ImChannel) {
+    if (channelType !== ChannelType.group && channelID !== SYSTEM_UID) fetchAfterChanges()
   }
 
   /** Builds the list from what the IM client holds, without asking the server. */

@@ -6,6 +6,7 @@ import { storage } from '@/platform/storage'
 import { buildCallInvite, callMessagePreview } from '@/utils/callSignal'
 import { toImMessage } from '@/utils/imMessage'
 import { useWukongImStore } from '.'
+import { useVoiceCallStore } from '../voiceCall'
 import { conversationPreviewText } from './conversationRows'
 
 let im: ReturnType<typeof useWukongImStore>
@@ -156,8 +157,8 @@ describe('call signals', () => {
     on('voiceCallRemoteEnded', ended)
     const handled = [signal(invite), signal(invite, { fromUID: 'im:third' }), signal('语音通话已结束')]
     await handled[0]
-    phone.pages.push({ route: 'pages/message/voiceCall' })
-    storage.set('_voice_call_channel_id', 'im:peer')
+    const call = useVoiceCallStore()
+    call.enterCall({ channelId: call.takeOpenedCall()?.channelId })
     await Promise.all(handled)
 
     expect(phone.navigations).toHaveLength(1)
@@ -180,7 +181,7 @@ describe('call signals', () => {
   })
 
   it('does not answer busy to its own caller when an invite is delivered twice', async () => {
-    phone.pages.push({ route: 'pages/message/voiceCall' })
+    useVoiceCallStore().enterCall({ channelId: 'im:peer' })
     await signal(invite, { messageSeq: 8 })
     await signal(invite, { messageSeq: 8 })
     await signal(invite, { messageSeq: 9 })
@@ -190,8 +191,7 @@ describe('call signals', () => {
   it('answers busy during a call, which only its own peer can end', async () => {
     const ended = vi.fn()
     on('voiceCallRemoteEnded', ended)
-    phone.pages.push({ route: 'pages/message/voiceCall' })
-    storage.set('_voice_call_channel_id', 'im:peer')
+    useVoiceCallStore().enterCall({ channelId: 'im:peer' })
 
     await signal('发起语音通话', { fromUID: 'im:third' })
     expect(phone.navigations).toEqual([])

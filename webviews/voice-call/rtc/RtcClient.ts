@@ -27,5 +27,12 @@ export interface RtcClient {
   close(): Promise<void>
 }
 
-/** `onRemoteTrack` gets each track of the peer, ready to play. Throws where the service cannot run. */
-export type CreateRtcClient = (onRemoteTrack: (track: RemoteTrack) => void) => RtcClient
+export interface RtcListeners {
+  /** Each track of the peer, ready to play. */
+  track(track: RemoteTrack): void
+  /** `hungUp` is false for a peer who may only have lost the network, and then comes back with new tracks. */
+  peerLeft(hungUp: boolean): void
+}
+
+/** Throws where the service cannot run. */
+export type CreateRtcClient = (listeners: RtcListeners) => RtcClient

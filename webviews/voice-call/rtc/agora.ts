@@ -11,7 +11,7 @@ const cameraOf = (track: ICameraVideoTrack): Camera => ({
   setDevice: (deviceId) => track.setDevice(deviceId),
 })
 
-export const createRtcClient: CreateRtcClient = (onRemoteTrack) => {
+export const createRtcClient: CreateRtcClient = (listeners) => {
   AgoraRTC.setLogLevel(LOG_ERRORS_ONLY)
   const client = AgoraRTC.createClient({ mode: 'rtc', codec: 'vp8' })
   const tracks: ILocalTrack[] = []
@@ -19,12 +19,15 @@ export const createRtcClient: CreateRtcClient = (onRemoteTrack) => {
   client.on('user-published', async (user, kind) => {
     if (kind === 'audio') {
       const track = await client.subscribe(user, kind).catch(ignore)
-      if (track) onRemoteTrack({ kind, play: () => track.play() })
+      if (track) listeners.track({ kind, play: () => track.play() })
     } else if (kind === 'video') {
       const track = await client.subscribe(user, kind).catch(ignore)
-      if (track) onRemoteTrack({ kind, play: (mount) => track.play(mount) })
+      if (track) listeners.track({ kind, play: (mount) => track.play(mount) })
     }
   })
+
+  // A peer without a network for 20 seconds is reported too, with another reason.
+  client.on('user-left', (_, reason) => listeners.peerLeft(reason === 'Quit'))
 
   return {
     async capture(withVideo) {

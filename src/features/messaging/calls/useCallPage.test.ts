@@ -1,16 +1,23 @@
 import { phone } from '@testing/phone'
 import { inPage } from '@testing/scope'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { usePageShow } from '@/composables/usePageShow'
 import { emit } from '@/platform/events'
+import { nextTick } from 'vue'
 import { storage } from '@/platform/storage'
+import { useVoiceCallStore } from '@/store/voiceCall'
 import { sleep } from '@/utils/async'
 import { asRecord } from '@/utils/loose'
 import { readCallQuery, readRtcToken } from './callQuery'
 import { useCallPage } from './useCallPage'
 
+vi.mock('@/composables/usePageShow')
+
 const ROOM = { channel_name: 'room', channelUid: '7' }
 const CALLER = { channelId: 'im:peer', unionId: 'peer' }
 const CALLEE = { channelId: 'im:peer', peerUnionId: 'peer', incoming: '1' }
+
+type CallPage = ReturnType<typeof useCallPage>
 
 const open = (query: object) => inPage(() => useCallPage(readCallQuery(query)))
 const signals = () => phone.requests.map(({ data }) => asRecord(data).content).filter(Boolean)
@@ -31,7 +38,7 @@ it.each([
   leave()
   await sleep(0)
   expect([signals(), phone.toasts]).toEqual([sent, toasts])
-  expect(storage.get('_voice_call_channel_id')).toBeUndefined()
+  expect(useVoiceCallStore().isCallOpen).toBe(false)
 })
 
 it('signals a failed token request once', async () => {
@@ -72,6 +79,40 @@ it('starts no call that the peer has ended, and goes back once, before the modal
   phone.modals[0]?.close(true)
   await sleep(0)
   expect([signals(), phone.navigations]).toEqual([[], ['back']])
+})
+
+it.each([
+  ['the peer has ended', (_: CallPage) => emit('voiceCallRemoteEnded', { reason: 'end' }), [], ['通话已结束']],
+  ['nobody has answered', (page: CallPage) => page.hangUp(), ['语音通话已结束'], []],
+])('ends a call that %s under another page, and leaves once it shows again', async (_, finish, sent, modals) => {
+  const call = useVoiceCallStore()
+  phone.pages.push({ route: 'call' })
+  const { result, leave } = open({ ...CALLER, ...ROOM })
+  await vi.waitFor(() => expect(result.rtcQuery).toBeDefined())
+  phone.pages.push({ route: 'form' })
+  void finish(result)
+  await sleep(0)
+  expect([result.rtcQuery, call.isCallOpen, phone.navigations]).toEqual([undefined, false, []])
+  expect([signals(), phone.modals.map(({ content }) => content)]).toEqual([sent, modals])
+
+  // The next call may ring before this page shows again.
+  call.enterCall({ channelId: 'im:third' })
+  phone.pages.pop()
+  const [[onShow] = []] = vi.mocked(usePageShow).mock.calls
+  await onShow?.()
+  await onShow?.()
+  leave()
+  expect([phone.navigations, call.isCallOpen]).toEqual([['back'], true])
+})
+
+it('ends with the session', async () => {
+  const { result, leave } = open({ ...CALLER, ...ROOM })
+  await vi.waitFor(() => expect(result.rtcQuery).toBeDefined())
+  useVoiceCallStore().resetOnLogout()
+  await nextTick()
+  expect(result.rtcQuery).toBeUndefined()
+  leave()
+  expect(signals()).toEqual([])
 })
 
 it.each([

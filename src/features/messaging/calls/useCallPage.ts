@@ -1,11 +1,13 @@
-import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import type { RtcCallPageQuery } from '@/api/types/call'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { useLeave } from '@/composables/useLeave'
+import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
-import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { alert, toast } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { END_TEXTS, type CallEndReason } from '@/utils/callSignal'
 import { createLogger } from '@/utils/logger'
@@ -20,50 +22,69 @@ const log = createLogger('voiceCall')
 /** The app's side of a call: ringing, permissions, the RTC token, and the one end signal that the peer gets. */
 export function useCallPage(call: Call) {
   const store = useVoiceCallStore()
+  const page = useLeave()
   const ringing = ref(!call.isCaller)
   /** Set while the web page runs the call. */
   const rtcQuery = shallowRef<RtcCallPageQuery>()
-  /** An end signal has been sent or received. */
   const ended = ref(false)
-  let isOpen = true
+  let hasLeft = false
 
-  function sendEnd(reason: CallEndReason) {
-    if (ended.value || !call.peerUnionId) return
+  /** Ends the call, be this page on top or not, and tells the peer why if it does not know yet. */
+  function end(reason?: CallEndReason) {
+    if (ended.value) return
     ended.value = true
-    void store.sendEndSignal({ unionId: call.peerUnionId, reason })
+    // This turns the microphone and the camera off.
+    rtcQuery.value = undefined
+    ringing.value = false
+    store.leaveCall()
+    if (reason) void store.sendEndSignal({ unionId: call.peerUnionId, reason })
   }
 
-  /** Goes back at most once: a modal may be answered after the page has closed, and must not close the one below. */
-  async function leave() {
-    if (!isOpen) return
-    isOpen = false
-    await goBack()
+  /** Goes back once. A page that lies under another one leaves when it shows again. */
+  const leave = () =>
+    page.now(async () => {
+      if (hasLeft) return
+      hasLeft = true
+      await goBack()
+    })
+
+  async function hangUp(reason: CallEndReason = 'end') {
+    end(reason)
+    await leave()
+  }
+
+  async function hearPeerEnd(reason: 'busy' | 'end' = 'end') {
+    if (ended.value) return
+    end()
+    // The modal may be answered hours later, so the page does not wait for that.
+    await leave()
+    await alert({ title: '提示', content: reason === 'busy' ? END_TEXTS.busy : '通话已结束' })
   }
 
   async function fail(error: unknown) {
     log.error('通话未能开始', error)
-    if (!isOpen) return
+    if (ended.value) return
     const notice = permissionNotice(error, call)
     if (!notice) {
-      sendEnd('failed')
+      end('failed')
       return toast('加载失败')
     }
     await alert(notice)
     device.permissions.openSettings()
-    sendEnd('failed')
-    await leave()
+    await hangUp('failed')
+  }
+
+  async function prepare() {
+    await requestCallPermissions(call)
+    return call.rtcUserId ? fetchRtcQuery(call) : undefined
   }
 
   async function start() {
-    showLoading('加载中')
     try {
-      await requestCallPermissions(call)
-      const query = call.rtcUserId ? await fetchRtcQuery(call) : undefined
-      hideLoading()
+      const query = await withLoading(prepare, '加载中')
       if (!query) toast('缺少房间信息，无法接听')
       else if (!ended.value) rtcQuery.value = query
     } catch (error) {
-      hideLoading()
       await fail(error)
     }
   }
@@ -74,36 +95,19 @@ export function useCallPage(call: Call) {
     await start()
   }
 
-  function refuse(reason: CallEndReason = 'end') {
-    ringing.value = false
-    sendEnd(reason)
-    void leave()
-  }
-
-  useAppEvent('voiceCallRemoteEnded', async ({ reason }) => {
-    if (ended.value) return
-    ended.value = true
-    // The microphone and the camera go off now, not when the modal is answered.
-    rtcQuery.value = undefined
-    ringing.value = false
-    hideLoading()
-    // The user counts as busy while this page is open, and may not see the modal for hours.
-    await leave()
-    await alert({ title: '提示', content: reason === 'busy' ? END_TEXTS.busy : '通话已结束' })
-  })
-
-  onScopeDispose(() => {
-    isOpen = false
-    store.leaveCall()
-    storage.remove('_voice_call_channel_id')
-    sendEnd(rtcQuery.value ? 'end' : 'failed')
-  })
+  useAppEvent('voiceCallRemoteEnded', ({ reason }) => hearPeerEnd(reason))
+  usePageShow(() => ended.value && leave())
+  onScopeDispose(() => end(rtcQuery.value ? 'end' : 'failed'))
 
   log.info('voiceCall options', call.channelId, call.kind)
-  storage.set('_voice_call_channel_id', call.channelId)
   store.enterCall({ channelId: call.channelId })
+  // A sign-out ends the call too.
+  watch(
+    () => store.isCallOpen,
+    () => end(),
+  )
   if (call.isCaller) void start()
-  else usePageTimer().after(LONGEST_RINGING_MS, () => ringing.value && refuse('no_answer'))
+  else usePageTimer().after(LONGEST_RINGING_MS, () => ringing.value && hangUp('no_answer'))
 
-  return reactive({ ringing, rtcQuery, ended, accept, refuse: () => refuse(), leave })
+  return reactive({ ringing, rtcQuery, ended, accept, hangUp: () => hangUp(), hearPeerEnd: () => hearPeerEnd() })
 }

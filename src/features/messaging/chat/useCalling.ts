@@ -17,6 +17,7 @@ export function useCalling(parties: Parties) {
   const call = useVoiceCallStore()
 
   function obstacleTo(callType: CallType, userId: string) {
+    if (call.isCallOpen) return '您正在通话中'
     if (!peer.channelId || !ownUid()) return callType === 'video' ? '暂无法发起视频' : '暂无法发起语音'
     if (!peer.unionId) return '缺少对方账号信息'
     return userId ? undefined : '缺少当前用户ID'

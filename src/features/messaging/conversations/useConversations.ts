@@ -31,6 +31,11 @@ export function useConversations() {
     { immediate: true },
   )
   watch([shown, found], () => (now.value = Date.now()))
+  // The tab outlives a change of account.
+  watch(
+    () => im.uid,
+    (_, last) => last && (search.value = ''),
+  )
   watch(search, () => {
     drawn.value = ROWS_AT_A_TIME
     scrollPageTo(0, 0)

@@ -13,7 +13,7 @@ interface LoadOptions {
 interface DetailOptions<View> {
   id: () => string
   missingIdText: string
-  fetch: (id: string) => Promise<View>
+  fetch: (id: string, options: LoadOptions) => Promise<View>
   onLoaded?: (view: View, options: LoadOptions) => unknown
   onFailure: (error: unknown, options: LoadOptions) => unknown
 }
@@ -29,6 +29,14 @@ export interface Detail<View> extends Pick<DetailOptions<View>, 'id' | 'missingI
   recheck: () => Promise<void>
 }
 
+/** For `takeStep`: loads the record again, and tells whether it has become so. */
+export const hasBecome =
+  <View>(detail: Detail<View>, test: (view: View) => boolean) =>
+  async () => {
+    await detail.recheck()
+    return Boolean(detail.view && test(detail.view))
+  }
+
 /** An order or an after-sale on screen. It starts in the loading look; a failed load keeps the last view. */
 export function useDetail<View>({ id, missingIdText, fetch, onLoaded, onFailure }: DetailOptions<View>): Detail<View> {
   const view = shallowRef<View>()
@@ -42,7 +50,7 @@ export function useDetail<View>({ id, missingIdText, fetch, onLoaded, onFailure 
     failed.value = false
     try {
       if (!id()) return toast(missingIdText)
-      const loaded = await fetch(id())
+      const loaded = await fetch(id(), options)
       if (!isLatest()) return
       view.value = loaded
       await onLoaded?.(loaded, options)

@@ -2,7 +2,7 @@ import type { AfterSaleApplication, RefundMethod, ReturnShipment } from '@/api/t
 import type { Id } from '@/api/types/common'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import type { UploadedFile } from '@/api/types/upload'
-import { DeliveryStatus } from '@/features/orders/medicineOrders/codes'
+import { wasReceived } from '@/features/orders/medicineOrders/codes'
 import { withQuantity, type AfterSaleGoodsEntry } from './goods'
 
 export interface OrderInfoData {
@@ -28,9 +28,6 @@ export interface RefundAddressData {
 /** What to send, or why the form cannot be sent. */
 export type Checked<Body> = { body: Body } | { refusal: string }
 
-/** Only goods that have reached the customer travel back by express. */
-export const wasReceived = (order: MedicineOrderRecord) => order.delivery_status === DeliveryStatus.received
-
 export function checkApplication(
   order: Pick<AfterSaleApplication, 'order_id' | 'pharmacy_id'>,
   form: OrderInfoData & RefundAmountData & RemarkData,
@@ -55,6 +52,7 @@ export function checkShipment(
   order: MedicineOrderRecord,
   { expressId, expressNumber }: RefundAddressData,
 ): Checked<ReturnShipment> {
+  // Only goods that have reached the customer travel back by express.
   if (!wasReceived(order)) return { body: { express_number: '', express_company_id: 0 } }
   if (!expressId) return { refusal: '请选择快递公司' }
   if (!expressNumber) return { refusal: '请输入快递单号' }

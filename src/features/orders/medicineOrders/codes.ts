@@ -33,6 +33,8 @@ export const isUnpaidOnline = (order: MedicineOrderRecord) =>
 
 export const hasLeftPharmacy = (order: MedicineOrderRecord) => Number(order.delivery_status) >= DeliveryStatus.shipped
 
+export const wasReceived = (order: MedicineOrderRecord) => order.delivery_status === DeliveryStatus.received
+
 const isCancelled = ({ order_status }: MedicineOrderRecord) =>
   isAnyOf(order_status, OrderStatus.cancelled, OrderStatus.cancelledByPharmacy)
 

@@ -3,16 +3,15 @@ import type { WechatPayMethod } from '@/api/types/payment'
 import { apiRequest } from '@/common/request'
 import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { usePayment } from '@/features/orders/payment/usePayment'
+import { checkOrder } from './checkOrder'
 import { isAnyOf, PayStatus } from './codes'
 
 export const useMedicinePayment = (onPaid: (orderId: Id) => unknown, method: WechatPayMethod = 'app_wechat') =>
   usePayment(
     (id) => ({
+      bill: `medicineOrder:${id}`,
       request: () => apiRequest('payOrder', { id, method, noMessageFor: [PAYMENT_REFUSED] }),
-      async isPaid() {
-        const { data } = await apiRequest('getOrderDetail', { id, noMessage: true })
-        return isAnyOf(data?.pay_status, PayStatus.paid, PayStatus.depositPaid)
-      },
+      isPaid: checkOrder(id, ({ pay_status }) => isAnyOf(pay_status, PayStatus.paid, PayStatus.depositPaid)),
     }),
     onPaid,
   )

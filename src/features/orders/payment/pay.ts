@@ -1,14 +1,19 @@
+import { apiCatalog } from '@/api/catalog'
 import type { ApiResult } from '@/api/types/common'
 import type { PaymentAnswer, WechatPayParams } from '@/api/types/payment'
+import { watchAccount } from '@/common/request/tokens'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { ignore, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
+import { isPaidInWechat, notePaidInWechat } from './paidInWechat'
 import { isPayable, toPaymentRequest } from './paymentRequest'
 import { explainRefusedPayment } from './refusedPayment'
 
 export interface Payment {
+  /** Names what is paid, the same on every page and unlike anything else that is paid for. */
+  bill: string
   /** Asks the server for the record that WeChat takes. */
   request: () => Promise<ApiResult<PaymentAnswer>>
   /** Asks the server whether it has the money. */
@@ -28,11 +33,15 @@ export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
 }
 
 /** While WeChat stays silent the server is asked; whichever of the two answers first decides. */
-function payInWechat(wechat: WechatPayParams, isPaid: Payment['isPaid']) {
+function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
+  const accountHasLeft = watchAccount(apiCatalog.payOrder)
   return new Promise<boolean | undefined>((resolve) => {
     const onSilence = () => void findPayment(isPaid).then(resolve)
     device.payment.request(toPaymentRequest(wechat), onSilence).then(
-      () => resolve(true),
+      () => {
+        if (!accountHasLeft()) notePaidInWechat(bill)
+        resolve(true)
+      },
       async (error) => {
         log.warn('not paid:', error)
         // WeChat also refuses what has been paid already.
@@ -46,9 +55,14 @@ function payInWechat(wechat: WechatPayParams, isPaid: Payment['isPaid']) {
  * Takes a payment through WeChat, and never the same one twice. It resolves with whether the money is there; the user
  * has been told of any other end. They may have left the page by then, so open the next one by `useLeave().now`.
  */
-export async function pay({ request, isPaid }: Payment) {
+export async function pay(payment: Payment) {
+  const { bill, request, isPaid } = payment
   // An earlier attempt may have gone through after the user was told that it had not.
   if (await whileHere(findPayment(isPaid, 1))) return true
+  if (isPaidInWechat(bill)) {
+    toast('支付结果确认中')
+    return false
+  }
 
   const answer = await whileHere(request().catch(explainRefusedPayment))
   if (!answer) return Boolean(await findPayment(isPaid, 1))
@@ -58,7 +72,7 @@ export async function pay({ request, isPaid }: Payment) {
     toast('支付参数异常')
     return false
   }
-  const paid = await payInWechat(wechat, isPaid)
+  const paid = await payInWechat(wechat, payment)
   if (!paid) toast(paid === false ? '取消支付' : '暂未查到支付结果，请勿重复支付')
   return Boolean(paid)
 }

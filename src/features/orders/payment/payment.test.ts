@@ -1,9 +1,11 @@
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { disownOpenCalls } from '@/common/request/tokens'
 import { device } from '@/platform/device'
 import { payment } from '@/platform/native/payment'
 import { system } from '@/platform/native/system'
+import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
 import { pay } from './pay'
 import { toPaymentRequest } from './paymentRequest'
@@ -32,7 +34,7 @@ describe('paying', () => {
   /** The server's answers to "is it paid?", in order; after the last one it is out of reach. */
   function payWith(...answers: boolean[]) {
     const isPaid = async () => answers.shift() ?? Promise.reject(new ApiError('down'))
-    return pay({ request, isPaid })
+    return pay({ bill: 'order:7', request, isPaid })
   }
 
   beforeEach(() => {
@@ -94,14 +96,43 @@ describe('paying', () => {
     expect([await paying, phone.toasts, returns.size]).toEqual([paid, toasts, 0])
   })
 
-  it('takes a success that WeChat reports late', async () => {
+  /** WeChat reports the payment so long after the user's return. */
+  const reportAfter = (ms: number) =>
     requestPayment.mockImplementation(({ success }) => {
       returns.forEach((listener) => listener())
-      setTimeout(() => success?.({}), 7000)
+      setTimeout(() => success?.({}), ms)
     })
+
+  it('takes a success that WeChat reports late', async () => {
+    reportAfter(7000)
     const paying = payWith(false, false, false, false)
     await vi.runAllTimersAsync()
     expect(await paying).toBe(true)
+  })
+
+  it('takes nothing again that WeChat has reported as paid, for a day or until the server has booked it', async () => {
+    await payWith(false)
+    for (const answers of [[false], []]) expect(await payWith(...answers)).toBe(false)
+    expect([phone.toasts, requestPayment.mock.calls.length]).toEqual([['支付结果确认中', '支付结果确认中'], 1])
+    expect(await payWith(true)).toBe(true)
+
+    vi.setSystemTime(Date.now() + 24 * 3_600_000)
+    await payWith(false)
+    expect(requestPayment).toHaveBeenCalledTimes(2)
+  })
+
+  it('remembers a report that comes after it was given up, but not under the next account', async () => {
+    for (const leaves of [false, true]) {
+      storage.clear()
+      storage.set('Authorization', 'token')
+      reportAfter(60_000)
+      const paying = payWith(false, false, false, false)
+      await vi.advanceTimersByTimeAsync(30_000)
+      expect(await paying).toBe(false)
+      if (leaves) disownOpenCalls()
+      await vi.runAllTimersAsync()
+      expect(storage.get('paid_in_wechat')).toEqual(leaves ? undefined : { 'order:7': expect.any(Number) })
+    }
   })
 
   it('hands HarmonyOS the order as text', async () => {

@@ -3,10 +3,7 @@ import type { Id } from '@/api/types/common'
 import { useHandOver } from '@/features/orders/handOver/useHandOver'
 import { findPayment, pay, type Payment } from './pay'
 
-/**
- * Pays a page's orders through WeChat. `onPaid` follows a payment however late it arrives. Until the server has booked it,
- * a second tap only leads there again.
- */
+/** Pays a page's orders through WeChat. `onPaid` follows a payment however late it arrives. */
 export function usePayment(paymentOf: (orderId: Id) => Payment, onPaid: (orderId: Id) => unknown) {
   const orderId = ref<Id>('')
   const handOver = useHandOver(
@@ -17,11 +14,11 @@ export function usePayment(paymentOf: (orderId: Id) => Payment, onPaid: (orderId
   const isPaid = (id: Id) => id === orderId.value && handOver.state === 'settled'
 
   async function take(id: Id) {
-    let paid = isPaid(id)
+    let paid = false
     orderId.value = id
     handOver.become('none')
     try {
-      paid ||= await pay(paymentOf(id))
+      paid = await pay(paymentOf(id))
     } finally {
       handOver.become(paid ? 'settled' : 'open')
     }

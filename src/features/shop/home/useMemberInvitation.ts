@@ -5,18 +5,13 @@ import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { usePageShow } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
-import { ApiError, hasCode } from '@/utils/failure'
-import { isPresent } from '@/utils/loose'
+import { hasCode, isRefusal } from '@/utils/failure'
 
 /** The server first wants a phone number or a WeChat, for which the request function asks. */
 const WANTS_BINDING = [40004, 40005]
 
-/** Whether the server has refused the invitation itself. A missing sign-in or answer leaves it open. */
-const isRefusal = (error: unknown) =>
-  error instanceof ApiError &&
-  isPresent(error.code) &&
-  !error.unanswered &&
-  !WANTS_BINDING.some((code) => hasCode(error, code))
+/** Anything else than a refusal of the invitation itself leaves it open. */
+const isDeclined = (error: unknown) => isRefusal(error) && !WANTS_BINDING.some((code) => hasCode(error, code))
 
 /** A representative's invitation, left by a shared link. It is offered to a signed-in customer until she answers. */
 export function useMemberInvitation() {
@@ -30,7 +25,7 @@ export function useMemberInvitation() {
     try {
       await (id ? apiRequest('bindMember', { id, sharer_id }) : apiRequest('bindMemberNoId', { sharer_id }))
     } catch (error) {
-      if (!isRefusal(error)) throw error
+      if (!isDeclined(error)) throw error
     }
     forget()
   }

@@ -22,8 +22,9 @@ export function useSearch() {
   )
 
   async function search(text: string) {
+    const isRepeated = text === searched.value
     keyword.value = searched.value = text
-    await results.refresh()
+    await (isRepeated ? results.refresh() : results.reload())
     if (results.isEmpty) toast('没有搜索到相关药品', BRIEF_TOAST)
   }
 

@@ -4,11 +4,12 @@ import type { UserRecord } from '@/api/types/user'
 import { restoreImSession } from '@/common/imSession'
 import { refreshUserInfoAfterAccountSwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
-import { beginSession } from '@/common/session'
+import { beginSession, watchSession } from '@/common/session'
 import { syncPushAccount } from '@/features/app/push/jpushClient'
 import { emit } from '@/platform/events'
-import { showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { MINE_PATH, switchTab } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore, sleep } from '@/utils/async'
@@ -42,7 +43,11 @@ function takeOver(account: UserRecord) {
 }
 
 async function continueAs(account: UserRecord, verb: Verb, bindingFailure?: unknown) {
-  const refreshed = await takeOver(account).catch((error: unknown) => log.error(`${verb}后刷新用户信息失败:`, error))
+  const refresh = withLoading(() => takeOver(account), `${verb}中...`)
+  const hasEnded = watchSession()
+  const refreshed = await refresh.catch((error: unknown) => log.error(`${verb}后刷新用户信息失败:`, error))
+  // The user may have gone back and signed out.
+  if (hasEnded()) return
   if (bindingFailure) reportFailure(verb, bindingFailure)
   else if (refreshed) toastSuccess(`${verb}成功`, { mask: true })
   else toast(`${verb}成功，但用户信息刷新失败`)
@@ -63,10 +68,10 @@ export async function fetchBoundAccounts() {
 }
 
 export async function switchAccount(phoneUserId: Id) {
-  showLoading('切换中...')
   await closeIm()
   try {
-    await continueAs(recordOf(await apiRequest('switchBindAccount', inGroup(phoneUserId))), '切换')
+    const answer = await withLoading(() => apiRequest('switchBindAccount', inGroup(phoneUserId)), '切换中...')
+    await continueAs(recordOf(answer), '切换')
   } catch (error) {
     reportFailure('切换', error)
     void restoreImSession()
@@ -74,9 +79,8 @@ export async function switchAccount(phoneUserId: Id) {
 }
 
 export async function addAccount(form: SmsSignIn) {
-  showLoading('处理中...')
   try {
-    const account = recordOf(await apiRequest('verifyCode', form))
+    const account = recordOf(await withLoading(() => apiRequest('verifyCode', form), '处理中...'))
     const binding = apiRequest('postBindAccount', inGroup(account.phone_user_id))
     const failure = await binding.then(ignore, (error: unknown) => error)
     // The account did not join the group, and the server shows a group only to its members.
@@ -89,9 +93,8 @@ export async function addAccount(form: SmsSignIn) {
 
 /** Resolves with whether the account has left the group. */
 export async function unbindAccount(phoneUserId: Id) {
-  showLoading('删除绑定...')
   try {
-    await apiRequest('unBindAccount', inGroup(phoneUserId))
+    await withLoading(() => apiRequest('unBindAccount', inGroup(phoneUserId)), '删除绑定...')
     toastSuccess('删除成功', { mask: true })
     return true
   } catch (error) {

@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import type { ExpressCompany } from '@/api/types/afterSale'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest, takeStep, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { emit } from '@/platform/events'
 import { toast, toastSuccess } from '@/platform/feedback'
@@ -8,7 +8,7 @@ import { asList, firstText } from '@/utils/loose'
 import { recordOf } from '../answers'
 import { afterSaleAsCard } from '../records'
 import { useAction } from '../useAction'
-import { useDetail, type Detail } from '../useDetail'
+import { hasBecome, useDetail, type Detail } from '../useDetail'
 import { useSignedInEntry } from '../useSignedInEntry'
 import { toMallAfterSaleView, type MallAfterSaleView } from './view'
 
@@ -18,8 +18,8 @@ export function useAfterSale(id: string): AfterSale {
   const afterSale = useDetail({
     id: () => id,
     missingIdText: '售后单信息异常',
-    async fetch(aid) {
-      const record = recordOf(await apiRequest('getAfterSaleDetail', { aid }))
+    async fetch(aid, { unasked }) {
+      const record = recordOf(await apiRequest('getAfterSaleDetail', { aid, noMessage: unasked }))
       emit('mallOrderSeen', afterSaleAsCard(record))
       return toMallAfterSaleView(record)
     },
@@ -30,16 +30,20 @@ export function useAfterSale(id: string): AfterSale {
 }
 
 export function useAfterSaleCancelling(afterSale: AfterSale) {
-  const action = useAction('取消失败', afterSale)
+  const action = useAction('取消失败')
   const visible = ref(false)
 
   watch(
-    () => afterSale.view?.title,
+    () => afterSale.view?.status,
     () => (visible.value = false),
   )
 
   async function cancel() {
-    await apiRequest('cancelMallAfterSale', { aid: afterSale.id() })
+    await takeStep(
+      'cancelMallAfterSale',
+      { aid: afterSale.id() },
+      hasBecome(afterSale, ({ status }) => status === 'canceled'),
+    )
     visible.value = false
     toastSuccess('取消成功')
     await afterSale.load()
@@ -49,7 +53,7 @@ export function useAfterSaleCancelling(afterSale: AfterSale) {
 }
 
 export function useReturnShipment(afterSale: AfterSale) {
-  const action = useAction('提交失败', afterSale)
+  const action = useAction('提交失败')
   const visible = ref(false)
   const parcel = reactive({ company: undefined as ExpressCompany | undefined, number: '' })
   const companies = ref<ExpressCompany[]>([])
@@ -57,7 +61,7 @@ export function useReturnShipment(afterSale: AfterSale) {
   const loadingCompanies = useBusy()
 
   watch(
-    () => afterSale.view?.title,
+    () => afterSale.view?.status,
     () => (visible.value = false),
   )
 
@@ -84,11 +88,11 @@ export function useReturnShipment(afterSale: AfterSale) {
     const express_number = parcel.number.trim()
     if (!parcel.company) return toast('请输入物流公司')
     if (!express_number) return toast('请输入物流单号')
-    await apiRequest('shipReturnMallAfterSale', {
-      aid: afterSale.id(),
-      express_company: parcel.company.name,
-      express_number,
-    })
+    await takeStep(
+      'shipReturnMallAfterSale',
+      { aid: afterSale.id(), express_company: parcel.company.name, express_number },
+      hasBecome(afterSale, ({ status }) => status === 'return_received'),
+    )
     visible.value = false
     toastSuccess('提交成功')
     await afterSale.load()

@@ -1,11 +1,12 @@
 import { computed, reactive } from 'vue'
 import type { MallAfterSaleRequest, MallAfterSaleType } from '@/api/types/mallOrder'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { toMallOrderItemView } from '../records'
 import { parseReason } from '@/features/orders/medicineOrders/refundReason'
 import { toastError } from '@/platform/feedback'
+import { ignoreApiError } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 
 const LEAVE_AFTER_MS = 1500
@@ -44,13 +45,20 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
     items: rows.value.map((row) => ({ id: row.id, num: row.quantity })),
   })
 
+  async function hasBegun() {
+    if (order.data?.has_ongoing_after_sale) return false
+    const { data } = await apiRequest('getMallOrderDetail', { id: id ?? '', noMessage: true })
+    return Boolean(data?.has_ongoing_after_sale)
+  }
+
   const submission = useSubmit({
     check: () => refusal.value,
-    async send() {
-      const isSent = Boolean(await tryRequest('createMallAfterSale', request()))
-      if (!isSent) toastError('提交失败')
-      return isSent
-    },
+    send: () =>
+      takeStep('createMallAfterSale', request(), hasBegun).catch((error) => {
+        ignoreApiError(error)
+        toastError('提交失败')
+        return false
+      }),
     doneText: '提交成功',
     leaveAfterMs: LEAVE_AFTER_MS,
   })

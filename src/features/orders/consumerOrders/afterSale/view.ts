@@ -41,6 +41,7 @@ export function toMallAfterSaleView(afterSale: MallAfterSaleRecord) {
   const { status, order_item } = afterSale
   const deliveryBy = afterSale.delivery_by ?? afterSale.order?.delivery_by
   return {
+    status,
     title: describe(MALL_AFTER_SALE_LABELS, status, '售后详情'),
     refundAmount: asNumber(afterSale.refund_amount) as Fen,
     refundTarget: afterSale.refund_target || NONE,

@@ -20,6 +20,7 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
 
   const payment = usePayment(
     (id) => ({
+      bill: `mallOrder:${id}`,
       request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods, noMessageFor: [PAYMENT_REFUSED] }),
       // Staff pay here too, and they may not read the order by the buyer's own entry.
       isPaid: async () => isPaidOrder(recordOf(await apiRequest('getManagerMallOrderDetail', { id, noMessage: true }))),

@@ -1,10 +1,11 @@
 import { reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
-import { apiRequest } from '@/common/request'
+import type { MallOrderStatus } from '@/api/types/mallOrder'
+import { takeStep } from '@/common/request'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { isPresent } from '@/utils/loose'
 import { useAction } from '../useAction'
-import type { Detail } from '../useDetail'
+import { hasBecome, type Detail } from '../useDetail'
 import type { MallOrderView } from './view'
 
 export interface MallReviewEntry {
@@ -18,11 +19,14 @@ type Order = Detail<MallOrderView>
 
 const BEST_RATING = 5
 
+const reaches = (order: Order, ...statuses: MallOrderStatus[]) =>
+  hasBecome(order, ({ orderStatus }) => statuses.some((status) => status === orderStatus))
+
 // Each step stays busy until the order has been loaded again, so that its button cannot be tapped twice. A dialog closes
 // once that shows the order in another state.
 
 export function useCancelling(order: Order) {
-  const action = useAction('取消订单失败', order)
+  const action = useAction('取消订单失败')
   const visible = ref(false)
   const reason = ref('')
 
@@ -38,7 +42,11 @@ export function useCancelling(order: Order) {
 
   async function submitMallOrderCancel() {
     if (!reason.value.trim()) return toast('请填写取消原因')
-    await apiRequest('cancelMallOrderByUser', { id: order.id(), reason: reason.value.trim() })
+    await takeStep(
+      'cancelMallOrderByUser',
+      { id: order.id(), reason: reason.value.trim() },
+      reaches(order, 'closed', 'refunding'),
+    )
     visible.value = false
     toastSuccess('订单已取消')
     await order.refresh()
@@ -48,10 +56,10 @@ export function useCancelling(order: Order) {
 }
 
 export function useReceiving(order: Order) {
-  const action = useAction('确认收货失败', order)
+  const action = useAction('确认收货失败')
 
   async function confirmMallOrderReceipt() {
-    await apiRequest('receiveMallOrder', { id: order.id() })
+    await takeStep('receiveMallOrder', { id: order.id() }, reaches(order, 'pending_evaluation', 'completed'))
     toastSuccess('确认收货成功')
     await order.refresh()
   }
@@ -64,7 +72,7 @@ export function useReceiving(order: Order) {
 }
 
 export function useReviewing(order: Order) {
-  const action = useAction('提交评价失败', order)
+  const action = useAction('提交评价失败')
   const entries = ref<MallReviewEntry[]>([])
 
   function start() {
@@ -86,7 +94,7 @@ export function useReviewing(order: Order) {
       rating,
       content: content.trim(),
     }))
-    await apiRequest('reviewMallOrder', { id: order.id(), items })
+    await takeStep('reviewMallOrder', { id: order.id(), items }, reaches(order, 'completed'))
     close()
     toastSuccess('评价成功')
     await order.refresh()

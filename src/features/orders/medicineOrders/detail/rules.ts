@@ -44,6 +44,10 @@ const isEditable = ({ order_status, pay_status }: MedicineOrderRecord) =>
   order_status === Order.placed ||
   (order_status === Order.awaitingCustomer && isAnyOf(pay_status, Pay.unpaid, Pay.depositPaid))
 
+/** Whether the customer has confirmed the order, which may still await the payment. */
+export const isConfirmed = (order: MedicineOrderRecord) =>
+  !isClosed(order) && (isUnpaidOnline(order) || !isEditable(order))
+
 export const canChangeAddress = ({ order_status }: MedicineOrderRecord) =>
   isAnyOf(order_status, Order.placed, Order.awaitingPharmacy, Order.awaitingPrescription, Order.awaitingCustomer)
 

@@ -1,8 +1,8 @@
-import { computed, reactive, ref, type Ref } from 'vue'
+import { computed, reactive, ref, watch, type Ref } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
 import type { WechatPayMethod } from '@/api/types/payment'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -10,17 +10,21 @@ import { emit } from '@/platform/events'
 import { confirm, toastSuccess } from '@/platform/feedback'
 import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
-import { isUnpaidOnline } from '../codes'
+import { checkOrder } from '../checkOrder'
+import { isUnpaidOnline, OrderStatus, wasReceived } from '../codes'
 import { findDoctorForOrder } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
 import { useMedicinePayment } from '../useMedicinePayment'
-import type { OrderAction } from './rules'
+import { isConfirmed, type OrderAction } from './rules'
 
 const LEAVE_AFTER_MS = 1000
 const PARTING_TOAST = { duration: LEAVE_AFTER_MS, mask: true }
 
+const wasCancelled = ({ order_status }: MedicineOrderRecord) => order_status === OrderStatus.cancelled
+
 interface Options {
   reload: () => Promise<void>
+  show: (order: MedicineOrderRecord) => void
   payMethod: WechatPayMethod
   /** The customer confirms an order that staff placed for them. */
   confirmsForStaff: boolean
@@ -29,7 +33,7 @@ interface Options {
 /** What the customer can do with an order. One step runs at a time. */
 export function useOrderSteps(
   order: Readonly<Ref<MedicineOrderRecord>>,
-  { reload, payMethod, confirmsForStaff }: Options,
+  { reload, show, payMethod, confirmsForStaff }: Options,
 ) {
   const id = computed(() => order.value.order_id ?? '')
   const busy = useBusy()
@@ -49,6 +53,14 @@ export function useOrderSteps(
     return reload()
   }
 
+  /** For `takeStep`: whether the order has moved on, which then shows here and in the list. */
+  const isNow = (isTaken: (order: MedicineOrderRecord) => boolean) =>
+    checkOrder(id.value, (now) => {
+      show(now)
+      emit('modifyOrder', id.value)
+      return isTaken(now)
+    })
+
   const payment = useMedicinePayment(reportUpdate, payMethod)
   const pay = () => payment.take(id.value)
 
@@ -60,8 +72,8 @@ export function useOrderSteps(
     const body = { order_id: id.value, address, remark: remark.value }
     const confirmed = await withLoading(() =>
       confirmsForStaff
-        ? apiRequest('c_confirmOrder', { id: id.value, ...body }).then(() => undefined)
-        : apiRequest('editOrder', body).then(({ data }) => data),
+        ? takeStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed)).then(() => undefined)
+        : takeStep('editOrder', body, isNow(isConfirmed)).then(({ data }) => data ?? order.value),
     )
 
     void reload()
@@ -70,8 +82,14 @@ export function useOrderSteps(
     await leave.now(() => openMedicineOrders(MedicineTab.toPay))
   }
 
+  // The order may no longer be cancelled.
+  watch(
+    () => order.value.order_status,
+    () => (cancelling.value = false),
+  )
+
   async function cancel(reason: string) {
-    await withLoading(() => apiRequest('cancelOrder', { id: id.value, cancel_reason: reason }))
+    await withLoading(() => takeStep('cancelOrder', { id: id.value, cancel_reason: reason }, isNow(wasCancelled)))
     toastSuccess('操作成功')
     cancelling.value = false
     await reportUpdate()
@@ -87,7 +105,7 @@ export function useOrderSteps(
 
   async function receive() {
     if (!(await confirm({ title: '提示', content: '您已收到药品了吗？' }))) return
-    await apiRequest('takeOverOrder', { id: id.value })
+    await withLoading(() => takeStep('takeOverOrder', { id: id.value }, isNow(wasReceived)))
     toastSuccess('操作成功', PARTING_TOAST)
     emit('modifyOrder', id.value, 'updateOrder')
     leave.after(LEAVE_AFTER_MS, () => (hasPreviousPage() ? goBack() : reload()))
