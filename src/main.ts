@@ -2,11 +2,12 @@ import { createPinia } from 'pinia'
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
-import { endExpiredSession } from './common/session'
+import { renewOrLogOut } from './common/session'
 import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
 import { wayHome } from './platform/wayHome'
 import { pageCovers } from './platform/withLoading'
+import { isUserHeld } from './store/leadAway'
 import { useWukongImStore } from './store/wukongIm'
 
 export function createApp() {
@@ -14,6 +15,10 @@ export function createApp() {
   app.use(createPinia()).use(repairRuntime).use(wayHome).use(pageCovers)
   app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
-  connectSession({ forceLogout: endExpiredSession, signInToIm: (config) => useWukongImStore().login(config) })
+  connectSession({
+    forceLogout: renewOrLogOut,
+    isUserHeld,
+    signInToIm: (config) => useWukongImStore().login(config),
+  })
   return { app }
 }

@@ -1,8 +1,8 @@
 import type { ApiName, ApiParams } from '@/api/catalog'
 import { alert } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { pollUntil } from '@/utils/async'
-import { hasCode, ignoreApiError, isRefusal } from '@/utils/failure'
+import { ignore, pollUntil } from '@/utils/async'
+import { ignoreApiError, isRefusal } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
 import { requestByName } from './request'
 import { hasToken } from './request/tokens'
@@ -19,6 +19,8 @@ interface Delivery {
   isWanted?: () => boolean
   /** Tells the user that the notice could not be delivered. */
   failureText?: string
+  /** Asks a user whose session has ended to sign in again, since the notice waits for that. */
+  signInText?: string
 }
 
 /** A doctor's seat has a token but no user record. */
@@ -36,20 +38,24 @@ const currentUser = () => storage.get('userinfo') ?? undefined
 export async function deliver<N extends ApiName>(
   name: N,
   params: ApiParams<N>,
-  { isWanted = () => true, failureText }: Delivery = {},
+  { isWanted = () => true, failureText, signInText }: Delivery = {},
 ) {
   const sender = currentUser()
   let failures = 0
   while (isWanted()) {
     if (isSignedInAs(sender)) {
       try {
-        await requestByName(name, { ...(params as object), noMessage: true })
+        // Silent, but not by `noMessage`: a session that has expired must end, or nobody would sign in again.
+        await requestByName(name, params as object, ignore)
         return true
       } catch (error) {
         ignoreApiError(error)
-        const isFinal = isRefusal(error) && !hasCode(error, 401)
-        if (isFinal || ++failures === MOST_FAILURES) break
+        if (isRefusal(error) || ++failures === MOST_FAILURES) break
       }
+    }
+    if (signInText && !isSignedInAs(sender)) {
+      void alert({ content: signInText })
+      signInText = undefined
     }
     const pause = Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS)
     await pollUntil(() => !isWanted(), { tries: pause / CHECK_MS, everyMs: CHECK_MS })

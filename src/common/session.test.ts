@@ -49,7 +49,7 @@ it('leaves the next account nothing but the keys to keep', async () => {
 it('lets a call outlast the session', () => {
   useVoiceCallStore().enterCall({ channelId: 'im:peer' })
   forceLogout()
-  expect([inMemory(), phone.toasts, phone.navigations]).toEqual([AT_WORK, ['登录已过期，请结束后重新登录'], []])
+  expect([inMemory(), phone.navigations]).toEqual([AT_WORK, []])
   useVoiceCallStore().leaveCall()
   forceLogout()
   expect([inMemory(), phone.navigations]).toEqual([NOTHING, ['reLaunch /pages/login/index']])

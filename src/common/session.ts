@@ -1,7 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
-import { toast } from '@/platform/feedback'
 import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
@@ -127,8 +126,7 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
  * goes on without the server, so there the sign-out waits for the first call that is refused afterwards.
  */
 export function forceLogout() {
-  if (departures) return
-  if (isUserHeld()) return toast('登录已过期，请结束后重新登录')
+  if (departures || isUserHeld()) return
   // An invitation may come after the session has expired, and waits for the next sign-in.
   const keep: StorageKey[] = ['apiHeader', 'memberSharer']
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
@@ -145,7 +143,7 @@ export function renewSessionBy(renew: () => unknown) {
 }
 
 /** For a signed call that was refused: nobody is signed in, or no longer. */
-export function endExpiredSession() {
+export function renewOrLogOut() {
   const renew = [...renewals].pop() ?? forceLogout
   renew()
 }

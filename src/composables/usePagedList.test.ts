@@ -109,3 +109,14 @@ it('neither skips nor repeats a row when others leave and arrive, even while a p
   while (!list.finished) await list.loadMore()
   expect(ids()).toEqual([2, 4, 5, 6, 7, 8])
 })
+
+it('takes rows without an id for different ones', async () => {
+  const ids = [0, 0, '', '', undefined, undefined]
+  const list = usePagedList(async ({ page }) => ({ data: ids.slice(page - 1, page).map((id) => ({ id })) }), {
+    pageSize: 1,
+    idOf: ({ id }) => id,
+    immediate: false,
+  })
+  while (!list.finished) await list.loadMore()
+  expect(list.rows).toHaveLength(ids.length)
+})

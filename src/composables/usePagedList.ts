@@ -44,7 +44,8 @@ export function usePagedList<Row, Filter extends object = object>(
   const failed = ref(false)
   const isEmpty = computed(() => finished.value && rows.value.length === 0)
   const latest = useLatest()
-  const nameOf = (row: Row) => idOf?.(row) ?? row
+  // The server sends an id that is missing as 0 or "", too. Such rows are not one another.
+  const nameOf = (row: Row) => idOf?.(row) || row
   let nextPage = 1
   let filterInForce = {} as Filter
 

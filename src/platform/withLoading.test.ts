@@ -58,6 +58,10 @@ it('gives way to the toast with which its task ends, and draws nothing for a tas
 
   const show = vi.spyOn(uni, 'showLoading')
   await begin('提交中').end()
+  const broken = () => {
+    throw new Error('no request')
+  }
+  await expect(withLoading(broken)).rejects.toThrow('no request')
   await afterMs(100)
   expect(show).not.toHaveBeenCalled()
 })

@@ -6,10 +6,14 @@ import { topPage } from './navigation'
  * Covers the page until the task has ended, whatever is answered meanwhile: nobody can change what is being sent. A page
  * that opens on top is free.
  */
-export function withLoading<T>(task: () => Promise<T>, title = '', { mask = true } = {}) {
+export async function withLoading<T>(task: () => Promise<T>, title = '', { mask = true } = {}) {
   const page = topPage()
   const uncover = coverPage({ title, mask, isPageOnTop: () => topPage() === page })
-  return task().finally(uncover)
+  try {
+    return await task()
+  } finally {
+    uncover()
+  }
 }
 
 /** Lets a cover go when another page opens, and come back with its own page. */

@@ -321,6 +321,8 @@ test('a customised package goes through the cart and gets a newly added person',
   await app.fill('年龄：', '0')
   await answer(app, '性别：', '男')
   await app.fill('手机号：', '13800000021')
+  // The server adds the person, but its answer gets lost.
+  await app.page.route('**/user/family_member', (route) => route.fetch().then(() => route.abort()))
   await tapTwice(app, '新增')
   await app.seesToast('新增成功')
   await tapOnCard(app, '李小宝', '选择')

@@ -185,9 +185,9 @@ test('an anchor whose session expires on air goes on, and ends the live after si
   await app.seesToast('登录已过期，请结束后重新登录')
   await expect(anchor.camera).toBeVisible()
 
-  await app.tap('返回')
-  await app.answerModal(STOP_QUESTION, '停播并退出')
+  await anchor.chooseMore('停播')
   await app.isAt('/pages/login/index')
+  await app.answerModal('直播还没有结束，请重新登录')
   expect(draftRoom().status).toBe('live')
   await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
   await app.tap('微信登录')

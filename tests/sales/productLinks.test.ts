@@ -95,8 +95,11 @@ test('another name adds a person, and leaves the one on record alone', async ({ 
   await app.open(`${PAGES}/patientInfo`, { as: 'customer', query: { quote_id: PackageId.cold } })
   const diabetes = app.page.getByRole('checkbox', { name: '糖尿病' })
   await expect(diabetes).toBeChecked()
+  const allergic = app.page.getByRole('radiogroup', { name: '过敏史' }).getByRole('radio', { name: '是' })
+  await allergic.click()
   await app.fill('真实姓名：', '王')
   await expect(diabetes).not.toBeChecked()
+  await expect(allergic).toBeChecked()
   await app.fill('真实姓名：', accounts.customer.name)
   await expect(diabetes).toBeChecked()
 

@@ -1,6 +1,7 @@
 import { confirm } from '@/platform/feedback'
 import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { saveWxBindReturnUrl } from '../signIn'
+import { sessionHooks } from './hooks'
 
 /** A page often sends several requests at once; all are refused, but the user is asked only once. */
 function singlePrompt(content: string, confirmText: string, onConfirm: () => Promise<unknown>) {
@@ -12,8 +13,8 @@ function singlePrompt(content: string, confirmText: string, onConfirm: () => Pro
     const confirmed = await confirm({ title: '提示', content, confirmText })
     open = false
     if (confirmed) await onConfirm()
-    // Another page may be on top by now, and must not be closed.
-    else if (topPage() === page && hasPreviousPage()) await goBack()
+    // Another page may be on top by now, and must not be closed. Nor must that of a live or a call.
+    else if (topPage() === page && hasPreviousPage() && !sessionHooks.isUserHeld?.()) await goBack()
   }
 }
 

@@ -2,6 +2,8 @@ import type { ImConnectionConfig } from '@/api/types/im'
 
 interface SessionHooks {
   forceLogout(): void
+  /** A live or a call is running, which would end with its page. */
+  isUserHeld(): boolean
   signInToIm(config: ImConnectionConfig): Promise<unknown>
 }
 

@@ -35,7 +35,7 @@ export function tryRequest<N extends ApiName>(name: N, ...params: Arguments<N>) 
 export async function takeStep<N extends ApiName>(
   name: N,
   params: ApiParams<N> & ApiCallOptions,
-  isTaken: () => Promise<boolean>,
+  isTaken: (failure: unknown) => Promise<boolean>,
 ): Promise<ApiResult<ApiData<N>>> {
   const accountHasLeft = watchAccount(apiCatalog[name])
   let tellFailure: (() => unknown) | undefined
@@ -43,7 +43,7 @@ export async function takeStep<N extends ApiName>(
     return (await requestByName(name, params, (tell) => (tellFailure = tell))) as ApiResult<ApiData<N>>
   } catch (error) {
     ignoreApiError(error)
-    const taken = await isTaken().catch(ignoreApiError)
+    const taken = await isTaken(error).catch(ignoreApiError)
     if (accountHasLeft()) throw signedOutError()
     if (taken) return {}
     tellFailure?.()

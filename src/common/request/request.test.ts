@@ -4,6 +4,8 @@ import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { showLoading } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { isUserHeld } from '@/store/leadAway'
+import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
 import { apiRequest, connectSession, requestByName as request, takeStep } from '.'
@@ -27,7 +29,7 @@ function signIn(lifetime = 2 * HOUR) {
 beforeEach(() => {
   vi.useFakeTimers()
   signInToIm.mockClear()
-  connectSession({ forceLogout, signInToIm })
+  connectSession({ forceLogout, isUserHeld, signInToIm })
   signIn()
 })
 
@@ -126,6 +128,22 @@ describe('answers', () => {
     phone.modals[0]?.close(true)
     await vi.runAllTimersAsync()
     expect(phone.navigations).toEqual([`navigateTo ${address}`])
+  })
+
+  it.each([
+    [401, 401, 'toast 登录已过期，请结束后重新登录'],
+    [400, 40005, 'modal 此功能需要微信授权'],
+    [403, 403001, 'modal 您不是被分享人'],
+  ])('leaves the page of a running call open after %d %d', async (status, code, message) => {
+    phone.pages.push({ route: 'pages/message/voiceCall' })
+    useVoiceCallStore().enterCall({ channelId: 'im:peer' })
+    answerWith(status, { code })
+    await expect(request('getUserInfo', { noMessageFor: [code] })).rejects.toThrow()
+    expect(shown()).toEqual([])
+    await expect(request('getUserInfo')).rejects.toThrow()
+    phone.modals[0]?.close(false)
+    await vi.runAllTimersAsync()
+    expect([shown(), phone.navigations]).toEqual([[message], []])
   })
 
   it('stores the tokens of any answer but that of a call session', async () => {

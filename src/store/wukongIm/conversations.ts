@@ -66,7 +66,7 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
     refetch.clear()
     // A fetch that is still running may predate the change, so wait for it and then fetch again.
     refetch.after(REFETCH_DELAY_MS, () =>
-      running ? fetchAfterChanges() : fetchConversations({ noMessageFor: ['dropped'] }),
+      running ? fetchAfterChanges() : fetchConversations({ noMessageFor: ['dropped', 401] }),
     )
   }
 

@@ -44,7 +44,7 @@ export function createSenders(messages: MessageList) {
     if (!unionId) return log.warn('无法从 fromUID 提取 union_id:', uid)
     const askedFor = cache.value
     try {
-      const { data } = await apiRequest('getWkInfo', { user_id: unionId, noMessageFor: ['dropped'] })
+      const { data } = await apiRequest('getWkInfo', { user_id: unionId, noMessageFor: ['dropped', 401] })
       if (!data) return log.warn('接口返回数据格式异常:', data)
       if (cache.value === askedFor) overwrite(uid, readUserInfo(data))
     } catch (error) {

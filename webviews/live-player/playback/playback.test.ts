@@ -126,6 +126,18 @@ it.each([
   expect(video.currentTime).toBe(position)
 })
 
+it.each([
+  ['a.flv', 2],
+  ['a.m3u8', 1],
+])('loads %s anew after minutes of pause if its player has stopped loading by then', (url, attaches) => {
+  const { playback, video, openStream, fire } = setUp(url)
+  openStream.mockReturnValue({ livePosition: () => 100, destroy: vi.fn() })
+  playback.reattachLiveStream()
+  video.currentTime = 20
+  fire('play')
+  expect(openStream).toHaveBeenCalledTimes(attaches)
+})
+
 it('says so when the web view cannot play FLV', () => {
   const { playback, masks, openStream, toast } = setUp()
   openStream.mockReturnValue(undefined)

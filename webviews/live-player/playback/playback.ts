@@ -13,6 +13,8 @@ const STREAM_ATTACH_AUTO_RETRY_MAX = 1
 const STREAM_ATTACH_AUTO_RETRY_MS = 600
 const END_CHECK_WAIT_MS = 3000
 const LONGEST_LAG_S = 3
+/** A pause of some minutes fills the FLV player's buffer, and it never loads again. */
+const LONGEST_FLV_PAUSE_S = 60
 
 export type PlaybackStatus = 'hidden' | 'loading' | 'failed' | 'unsupported'
 
@@ -119,7 +121,9 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   /** A call or the system may have paused the video for minutes, while the live went on. A recording has no present. */
   function catchUp() {
     const position = (video.duration === Infinity && player?.livePosition()) || 0
-    if (position - video.currentTime > LONGEST_LAG_S) video.currentTime = position
+    const lag = position - video.currentTime
+    if (lag > LONGEST_FLV_PAUSE_S && isFlvUrl(room.liveStreamUrl)) reattachLiveStream()
+    else if (lag > LONGEST_LAG_S) video.currentTime = position
   }
 
   function clearMasks() {
@@ -131,8 +135,8 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   const videoListeners = Object.entries({
     // "play" fires even on a dead stream. Only "playing" may reset the retry count, or the retries would never end.
     play() {
-      catchUp()
       clearMasks()
+      catchUp()
     },
     playing() {
       endChecks.cancel()

@@ -6,7 +6,7 @@ import { toastSuccess } from '@/platform/feedback'
 import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
 
 /** A doctor's verdict on an archive. */
-export function useArchiveReview({ id, pharmacy_id = '' }: ArchiveRecord) {
+export function useArchiveReview({ id, pharmacy_id = '', review_time }: ArchiveRecord) {
   const visible = ref(false)
   const opinion = ref('')
   let opinionRequired = false
@@ -17,7 +17,8 @@ export function useArchiveReview({ id, pharmacy_id = '' }: ArchiveRecord) {
       const words = action === 'approved' ? { opinion: opinion.value } : { rejected_reason: opinion.value }
       await takeStep('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' }, async () => {
         const { data } = await apiRequest('retrieveHealthRecordDetails', { id, noMessage: true })
-        return data?.status === action
+        // An archive that was rejected before may be rejected again, for another reason.
+        return data?.status === action && data.review_time !== review_time
       })
       visible.value = false
       opinion.value = ''

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { personFields, personProblem } from '../wizard/recipient'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
-import { isComplete, withAge } from './persons'
+import { isComplete, isOnRecord, withAge } from './persons'
 
 it('takes a computed 0 as an age, and a stored 0 as none', () => {
   const person = { id: 1, name: '李小宝', phone: '13800000021', sex: '男', age: 0 }
@@ -10,6 +10,17 @@ it('takes a computed 0 as an age, and a stored 0 as none', () => {
   expect(personProblem(personFields(infant), false)).toBeUndefined()
   expect(personProblem(personFields(person), false)).toBe('请输入用药人年龄')
   expect(personProblem(personFields({ ...infant, id_card: '3301' }), true)).toBe('请输入正确的身份证号码')
+})
+
+it.each([
+  ['34', { age: 35 }, true],
+  ['', { age: 35 }, true],
+  ['53', { age: 35 }, false],
+  ['35', {}, false],
+  ['35', { age: 35, phone: '13800000022' }, false],
+])('looks for a typed person of "%s" years in %j: %s', (age, fields, found) => {
+  const person = { name: '李小宝', phone: '13800000021', sex: '男' }
+  expect(isOnRecord({ ...person, age })({ id: 1, ...person, ...fields })).toBe(found)
 })
 
 it.each([

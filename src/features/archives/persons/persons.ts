@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
-import { asText, sameId } from '@/utils/loose'
+import { asNumber, asText, sameId } from '@/utils/loose'
 import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
@@ -12,9 +12,15 @@ export const withAge = <Person extends Partial<FamilyMember>>(person: Person) =>
 
 const IDENTITY = ['name', 'phone', 'sex', 'id_card'] as const
 
-/** Finds a typed person on record. The age does not count, since the server keeps it as a birth date. */
-export const isOnRecord = (typed: Partial<Pick<FamilyMember, (typeof IDENTITY)[number]>>) => (stored: FamilyMember) =>
-  IDENTITY.every((field) => asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase())
+type TypedPerson = Partial<Pick<FamilyMember, (typeof IDENTITY)[number]>> & { age?: string }
+
+/** Finds a typed person on record. The server keeps an age as a birth date, by which it may be a year off. */
+export const isOnRecord = (typed: TypedPerson) => (stored: FamilyMember) => {
+  const isSame = (field: (typeof IDENTITY)[number]) =>
+    asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase()
+  const yearsApart = Math.abs(asNumber(typed.age) - (ageOf(stored, ['birth_date', 'id_card', 'age']) ?? NaN))
+  return IDENTITY.every(isSame) && (!typed.age || yearsApart <= 1)
+}
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 

@@ -7,6 +7,7 @@ import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
 import { fixedByIdCard } from '@/features/health/family/personForm'
+import { signAnswerText } from '@/features/health/questions/answers'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { toastSuccess } from '@/platform/feedback'
@@ -15,6 +16,8 @@ import { birthdayOfIdCard } from '@/utils/idCard'
 import { asNumber } from '@/utils/loose'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
 import { isOnRecord } from './persons'
+
+const answersIn = (healthJson?: string) => restoredSignData(healthJson).map(signAnswerText).join()
 
 /** Adds or edits one of a customer's medication persons. */
 export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'id' | 'type', string>>) {
@@ -66,9 +69,17 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
       birth_date: age ? undefined : form.birth_date,
       health_json: JSON.stringify(signData.value),
     }
-    const isAdded = async () => (await fetchPersonsOf(userId, { noMessage: true })).some(isOnRecord(form))
-    const answer = await (adding ? takeStep('postFamilyMember', body, isAdded) : apiRequest('putFamilyMember', body))
-    if (adding ? answer.data : hasCode(answer, 200)) toastSuccess(adding ? '新增成功' : '修改成功')
+    if (adding) {
+      let isFound = false
+      const answer = await takeStep('postFamilyMember', body, async function findAdded() {
+        // Somebody who was on record before lacks these answers.
+        const persons = (await fetchPersonsOf(userId, { noMessage: true })).filter(isOnRecord(form))
+        return (isFound = persons.some(({ health_json }) => answersIn(health_json) === answersIn(body.health_json)))
+      })
+      if (answer.data || isFound) toastSuccess('新增成功')
+    } else if (hasCode(await apiRequest('putFamilyMember', body), 200)) {
+      toastSuccess('修改成功')
+    }
   }
 
   const saving = useSubmit({

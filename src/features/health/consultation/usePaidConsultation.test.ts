@@ -121,6 +121,17 @@ it('makes a new record once nobody can pay the old one any more', async () => {
   }
 })
 
+it('makes no new record while the server cannot say whether the old one is paid', async () => {
+  wechat.mockImplementation(saysNothing)
+  await tap()
+  await vi.advanceTimersByTimeAsync(DAY_MS)
+  paid[0] = true
+  const { server } = phone
+  phone.server = (request) => ((phone.server = server), { errMsg: `request:fail ${request.url}` })
+  await tap()
+  expect([wechat.mock.calls.length, paid.length, phone.navigations]).toEqual([1, 1, [chatOf(1)]])
+})
+
 it('opens the chat of a consultation that the server refuses as paid already', async () => {
   refuse = () => {
     paid[0] = true

@@ -110,7 +110,9 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
       return data?.id
     }
 
-    const goesOn = own && (own.isPaid || own.payable_until > Date.now())
+    // While the server cannot say whether an old record is paid, a new one might take the money twice.
+    const expiredBefore = own?.isPaid === undefined ? 0 : Date.now()
+    const goesOn = own && (own.isPaid || own.payable_until > expiredBefore)
     const record_id = goesOn ? own.record_id : await createRecord()
     if (!record_id) return toast(NOT_CONNECTED)
 

@@ -8,6 +8,7 @@ import { fetchQuietly, isRunning, type BroadcastRoom } from './useBroadcastRoom'
 // The server opens and closes the live on these two notices. They go on after the page has closed, and never reject.
 
 const OPENING_FAILED = '开播通知未送达，观众可能看不到直播，请联系管理员'
+const SIGN_IN_TO_STOP = '直播还没有结束，请重新登录'
 const STOP_FAILED = '停播通知未送达，直播可能仍在进行，请联系管理员'
 
 interface Notice {
@@ -49,6 +50,6 @@ export const notifyStopLiveObs = (room: BroadcastRoom) =>
   notify(room, async (isWanted) => {
     const room_id = (await findChannel(room)) || undefined
     if (!room_id) log.warn('stopLiveObs without room_id')
-    if (await deliver('stopLiveObs', { id: room.liveId, room_id }, { isWanted })) return
+    if (await deliver('stopLiveObs', { id: room.liveId, room_id }, { isWanted, signInText: SIGN_IN_TO_STOP })) return
     if (isWanted() && (await isRunning(room.bindId))) void alert({ content: STOP_FAILED })
   })

@@ -120,6 +120,13 @@ describe('a draw', () => {
     await pass(100)
     expect([phone.toasts, lottery.spin.spinning, lottery.remaining]).toEqual([[told], false, 2])
   })
+
+  it('tells of a refusal although fewer draws are left, after others on another phone', async () => {
+    const refusal = { status: 400, body: { code: 400, msg: '抽奖次数已用完' } }
+    const lottery = await drawWith(refusal, { hasCounted: true })
+    await pass(100)
+    expect([phone.toasts, lottery.remaining, lottery.result]).toEqual([['抽奖次数已用完'], 1, undefined])
+  })
 })
 
 it.each([

@@ -6,7 +6,7 @@ import { toast } from '@/platform/feedback'
 import { isTimeout } from '@/platform/http'
 import { toPath } from '@/platform/navigation'
 import { ignore } from '@/utils/async'
-import { ApiError, failureText, hasCode } from '@/utils/failure'
+import { ApiError, failureText, hasCode, isRefusal } from '@/utils/failure'
 import type { LooseRecord } from '@/utils/loose'
 import { isNotEmpty } from '@/utils/object'
 import { remainingDrawsOf, toLotteryActivity, unwrapAnswer, type LotteryActivity } from './activity'
@@ -107,9 +107,10 @@ export function useLottery(live_id: string, activity_id: string) {
     if (isDrawing || !drawn) return
     if (before === 0) return toast('抽奖次数已用完')
 
-    async function hasCounted() {
+    // After a refusal there are fewer as well if the lottery has ended, or the viewer has drawn on another phone.
+    async function hasCounted(failure?: unknown) {
       await refreshRemaining()
-      return remaining.value < before
+      return remaining.value < before && !isRefusal(failure)
     }
 
     const isHere = draws.begin()

@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import { takeStep } from '@/common/request'
 import { OrderStatus } from '@/features/orders/medicineOrders/codes'
-import { isClosed } from '@/features/orders/medicineOrders/detail/rules'
+import { isClosed, isInAfterSale } from '@/features/orders/medicineOrders/detail/rules'
 import { fetchStoreOrder } from '@/features/orders/medicineOrders/list/rowUpdates'
 import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
 import { useUserStore } from '@/store/user'
@@ -13,17 +13,23 @@ export type LookAtOrder = () => Promise<MedicineOrderRecord | undefined>
 
 const lookAt = (id: Id) => () => fetchStoreOrder(id, { noMessage: true })
 
+const awaitsPharmacy = ({ order_status }: MedicineOrderRecord) => order_status === OrderStatus.awaitingPharmacy
+
+/** The server may also allow this in other states than the one that is named after it. */
+const awaitsCustomer = ({ order_status, can_confirm_user_order }: MedicineOrderRecord) =>
+  can_confirm_user_order || order_status === OrderStatus.awaitingCustomer
+
 /** The order no longer waits for the confirmation, and goes on. */
-async function isPast(awaited: number, look: LookAtOrder) {
+async function isPast(awaitsThis: typeof awaitsCustomer, look: LookAtOrder) {
   const order = await look()
-  return Boolean(order && order.order_status !== awaited && !isClosed(order))
+  return Boolean(order && !awaitsThis(order) && !isClosed(order) && !isInAfterSale(order))
 }
 
 // Both confirmations ask the user first, and resolve with whether the order was confirmed.
 
 export async function confirmForCustomer(id: Id, pharmacy_id: Id, look = lookAt(id)) {
   if (!(await confirm({ title: '提示', content: '是否代用户确认订单？' }))) return false
-  await takeStep('replaceUserConfirm', { pharmacy_id, id }, () => isPast(OrderStatus.awaitingCustomer, look))
+  await takeStep('replaceUserConfirm', { pharmacy_id, id }, () => isPast(awaitsCustomer, look))
   toastSuccess('代用户确认成功')
   return true
 }
@@ -41,7 +47,7 @@ interface PharmacyConfirmation {
 export async function confirmForPharmacy(id: Id, { allowed, doneText, look = lookAt(id) }: PharmacyConfirmation) {
   if (!allowed) return Boolean(toast('暂无审核订单权限'))
   if (!(await confirm({ title: '提示', content: '是否确认订单？' }))) return false
-  const { data } = await takeStep('editStoreOrderState', { id }, () => isPast(OrderStatus.awaitingPharmacy, look))
+  const { data } = await takeStep('editStoreOrderState', { id }, () => isPast(awaitsPharmacy, look))
   if (data?.hasSync) void alert({ content: '订单已经提交给ERP系统，请在ERP系统继续操作发货。' })
   else if (doneText) toastSuccess(doneText)
   return true

@@ -27,6 +27,8 @@ export const PAST_ILLNESSES = ['先天性心脏并能', '肿瘤', '动脉硬化'
 export const toggled = (list: readonly string[], item: string) =>
   list.includes(item) ? list.filter((other) => other !== item) : [...list, item]
 
+type Health = ReturnType<typeof healthOf>
+
 /** What the form asks of the person's health. */
 function healthOf(person?: Partial<FamilyMember>) {
   const blank = Object.fromEntries(HISTORY_QUESTIONS.map(({ key }) => [key, '0']))
@@ -36,6 +38,20 @@ function healthOf(person?: Partial<FamilyMember>) {
     disease_desc: person?.disease_desc ?? '',
     answers,
     illnesses: asList(list).map(asText),
+  }
+}
+
+/** Puts the next person's data in the place of the last one's, and keeps what the buyer has answered differently. */
+function changePerson(given: Health, last: Health, next: Health): Health {
+  const listOf = (key: 'diseases' | 'illnesses') => [
+    ...new Set([...next[key], ...given[key].filter((name) => !last[key].includes(name))]),
+  ]
+  const changed = Object.entries(given.answers).filter(([key, answer]) => answer !== last.answers[key])
+  return {
+    diseases: listOf('diseases'),
+    illnesses: listOf('illnesses'),
+    disease_desc: given.disease_desc === last.disease_desc ? next.disease_desc : given.disease_desc,
+    answers: { ...next.answers, ...Object.fromEntries(changed) },
   }
 }
 
@@ -60,11 +76,7 @@ export function useBuyerPerson(quote_id: number) {
     return !name || name === form.name.trim() ? stored.data : undefined
   })
 
-  // The health data goes with the name. Answers that the buyer has given here stay.
-  watch(known, (person, before) => {
-    const isUntouched = JSON.stringify(health) === JSON.stringify(healthOf(before))
-    if (isUntouched) Object.assign(health, healthOf(person))
-  })
+  watch(known, (person, last) => Object.assign(health, changePerson(health, healthOf(last), healthOf(person))))
 
   function addDisease(typed: string) {
     const name = typed.trim()

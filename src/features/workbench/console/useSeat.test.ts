@@ -5,7 +5,7 @@ import { settings } from '@/common/settings'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { postAgentCard, readAgentPageQuery } from './bridge'
-import { useSeat } from './useSeat'
+import { useSeat, type Seat } from './useSeat'
 
 async function visit(place: 'phone' | 'window' | 'frame', exten: string, options?: Parameters<typeof useSeat>[1]) {
   vi.spyOn(device.agentConsole, 'place').mockReturnValue(place)
@@ -42,6 +42,16 @@ test('a seat that answers after the page was left keeps no sign-in', async () =>
   page.stop()
   await entering
   expect(storage.get('token')).toBeFalsy()
+})
+
+test('a window in which somebody else has signed in since makes no decision in their name', async () => {
+  vi.spyOn(device.agentConsole, 'place').mockReturnValue('window')
+  phone.server = () => ({ body: { data: { id: 1, token: 'doctor' } } })
+  const seat = effectScope().run(() => useSeat({ exten: '8001', customField: '{"id":5}' })) as Seat
+  await seat.enter()
+  storage.set('userinfo', { id: 1 })
+  await expect(seat.signIn()).rejects.toThrow('此浏览器已登录其他账号')
+  expect([phone.requests.length, phone.modals.length]).toEqual([1, 1])
 })
 
 test.each([undefined, '{', '[]', '5'])('%s is no custom field', (customField) => {

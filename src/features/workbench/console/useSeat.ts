@@ -2,7 +2,8 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import type { SeatDoctor } from '@/api/types/workbench'
 import { renewSessionBy } from '@/common/session'
 import { useBusy } from '@/composables/useBusy'
-import { toast } from '@/platform/feedback'
+import { alert, toast } from '@/platform/feedback'
+import { ApiError } from '@/utils/failure'
 import {
   maySignInAsSeat,
   readAgentPageQuery,
@@ -10,6 +11,8 @@ import {
   signInAsSeatDoctor,
   type AgentPageQuery,
 } from './bridge'
+
+const TAKEN_OVER = '此浏览器已登录其他账号，请在客服工作台中打开此页面'
 
 interface SeatOptions {
   /** Without a seat in the query the page works with the stored sign-in. */
@@ -33,8 +36,13 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
 
   /** Signs in as the seat's doctor. Before a decision it does so again: a page may stay open for longer than a session. */
   async function signIn() {
-    // Somebody may have signed in meanwhile in another window.
-    if (needsDoctor && maySignInAsSeat()) doctor.value = await signInAsSeatDoctor(seatId)
+    if (!needsDoctor) return
+    // Somebody may have signed in meanwhile in another window, and would now make the doctor's decisions.
+    if (!maySignInAsSeat()) {
+      void alert({ content: TAKEN_OVER })
+      throw new ApiError(TAKEN_OVER)
+    }
+    doctor.value = await signInAsSeatDoctor(seatId)
     if (hasLeft) handBack()
   }
 

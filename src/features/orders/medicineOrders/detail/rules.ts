@@ -30,6 +30,9 @@ const PAYMENT_HINTS: Partial<Record<number, string>> = {
 export const isClosed = ({ order_status }: MedicineOrderRecord) =>
   isAnyOf(order_status, Order.cancelled, Order.cancelledByPharmacy, Order.refunded, Order.completed)
 
+export const isInAfterSale = ({ order_status }: MedicineOrderRecord) =>
+  isAnyOf(order_status, Order.afterSaleApplied, Order.afterSaleApproved)
+
 /** An order that staff placed, which the customer has yet to confirm and then pay online. */
 const paysAfterConfirming = ({ order_status, pay_status, pay_method }: MedicineOrderRecord) =>
   pay_method !== 'cod' && pay_status === Pay.unpaid && order_status === Order.awaitingCustomer
@@ -59,8 +62,7 @@ function nextSteps(order: MedicineOrderRecord): OrderAction[] {
   if (order_status === Order.awaitingPrescription && pay_status === Pay.depositPaid) return ['findDoctor']
   if (order_status === Order.awaitingReview) return ['review']
 
-  const inAfterSale = isAnyOf(order_status, Order.afterSaleApplied, Order.afterSaleApproved)
-  if (delivery_status === DeliveryStatus.shipped && !inAfterSale) return ['receive']
+  if (delivery_status === DeliveryStatus.shipped && !isInAfterSale(order)) return ['receive']
 
   const steps: OrderAction[] = []
   const isUnshipped = isAnyOf(delivery_status, DeliveryStatus.waiting, DeliveryStatus.packing)
