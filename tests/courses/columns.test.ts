@@ -4,7 +4,8 @@ import { changeEnrolment } from '../../sandbox/rest/courses/enrolment'
 import { setShareRules } from '../../sandbox/rest/courses/shares'
 import { setDomains } from '../../sandbox/rest/sharing/shareLinks'
 import { accounts, DEMO_PASSWORD } from '../../sandbox/seed/account/users'
-import { beijingDate, morningDate } from '../../sandbox/seed/time'
+import { lessons } from '../../sandbox/seed/courses/courses'
+import { beijingDate } from '../../sandbox/seed/time'
 import { students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import { chatWith, MESSAGE_TAB } from '../support/chat'
@@ -31,6 +32,9 @@ const MARKET_LINK = 'APP看课链接（应用宝）'
 const PICKER = '/pages/live/files/column/columnTrainees'
 
 const lastSent = (name: Parameters<typeof requestsTo>[0]) => requestsTo(name).at(-1)?.params
+
+/** Before eight in the morning the running lesson would still be yesterday's, whose class window spans two days. */
+const beginToday = () => Object.assign(lessons().get(12), { unlock_time: `${beijingDate(0)} 08:00` })
 
 async function posterCode(app: App) {
   const poster = app.page.getByRole('img', { name: '海报图片' }).locator('img')
@@ -162,6 +166,7 @@ test("after an account switch the tab keeps nothing of the previous account's de
 })
 
 test('a lesson is shared with its class window, as a link and as a poster', async ({ app }) => {
+  beginToday()
   await openDesk(app)
   await app.sees('开课时间-结束时间：08:00 - 23:59')
   await startShare(app, RUNNING_LESSON, MARKET_LINK)
@@ -178,7 +183,7 @@ test('a lesson is shared with its class window, as a link and as a poster', asyn
     expect.stringContaining(`/a/c/${newestScene().id}?`),
   ])
   expect(requestsTo('QrCodeMapForClass').map(({ params }) => params)).toMatchObject([
-    { value: `${LESSON_VALUE}&pharmacy_id=1`, expire: 98, end_time: `${morningDate(0)}T21:30:00+08:00`, live_id: 12 },
+    { value: `${LESSON_VALUE}&pharmacy_id=1`, expire: 98, end_time: `${beijingDate(0)}T21:30:00+08:00`, live_id: 12 },
   ])
   await app.sees('开课时间-结束时间：08:00 - 21:30')
 
@@ -195,6 +200,7 @@ test('a lesson is shared with its class window, as a link and as a poster', asyn
 })
 
 test('the mini program and the service account get a lesson, through the system sheet', async ({ app }) => {
+  beginToday()
   await openDesk(app)
   await startShare(app, RUNNING_LESSON, '小程序看课链接', '其他')
   await app.tap('确定')
@@ -203,7 +209,7 @@ test('the mini program and the service account get a lesson, through the system 
   expect(lastSent('sendClassAuth')).toMatchObject({ check_red_pack: 'true', live_id: 12, period_id: 101 })
   expect(requestsTo('getClassSortLink')[0]).toMatchObject({
     headers: { wxapp: 'wx5a4d0000000000e5', platform: '1' },
-    params: { expire_time: String(Date.parse(`${morningDate(1)}T23:59:59+08:00`)) },
+    params: { expire_time: String(Date.parse(`${beijingDate(1)}T23:59:59+08:00`)) },
   })
 
   await startShare(app, RUNNING_LESSON, '服务号看课分享', '其他')
