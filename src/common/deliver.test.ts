@@ -22,26 +22,25 @@ it('repeats a notice with growing pauses until it has arrived', async () => {
   const started = Date.now()
   const times: number[] = []
   phone.server = () => (times.push(Date.now() - started), times.length < 4 ? DOWN : {})
-  const delivery = deliver('openLiveObs', notice, { failureText: '失败' })
+  const delivery = deliver('openLiveObs', notice)
   await vi.runAllTimersAsync()
-  expect([await delivery, times, phone.modals]).toEqual([true, [0, 2000, 6000, 14_000], []])
+  expect([await delivery, times]).toEqual([true, [0, 2000, 6000, 14_000]])
 })
 
 it.each([
   ['a refusal', { status: 400, body: { code: 400 } }, 1],
   ['the last try', DOWN, 10],
-])('gives up after %s and says so', async (_, outcome, tries) => {
+])('gives up after %s', async (_, outcome, tries) => {
   phone.server = () => outcome
-  const delivery = deliver('openLiveObs', notice, { failureText: '开播通知未送达' })
+  const delivery = deliver('openLiveObs', notice)
   await vi.runAllTimersAsync()
-  expect(await delivery).toBe(false)
-  expect([phone.requests.length, phone.modals.map(({ content }) => content)]).toEqual([tries, ['开播通知未送达']])
+  expect([await delivery, phone.requests.length]).toEqual([false, tries])
 })
 
-it('waits for its own sender, and ends in silence once it no longer holds', async () => {
+it('waits for its own sender, asks for the sign-in once, and ends when it no longer holds', async () => {
   phone.server = () => DOWN
   let wanted = true
-  const delivery = deliver('openLiveObs', notice, { isWanted: () => wanted, failureText: '失败' })
+  const delivery = deliver('openLiveObs', notice, { isWanted: () => wanted, signInText: '请重新登录' })
   await vi.advanceTimersByTimeAsync(100)
   await endSession()
   await vi.advanceTimersByTimeAsync(600_000)
@@ -54,5 +53,5 @@ it('waits for its own sender, and ends in silence once it no longer holds', asyn
   expect(phone.requests.length).toBeGreaterThan(1)
   wanted = false
   await vi.runAllTimersAsync()
-  expect([await delivery, phone.modals]).toEqual([false, []])
+  expect([await delivery, phone.modals.map(({ content }) => content)]).toEqual([false, ['请重新登录']])
 })

@@ -17,8 +17,6 @@ const MOST_FAILURES = 10
 interface Delivery {
   /** Whether the notice still holds; once it does not, it is given up without a word. */
   isWanted?: () => boolean
-  /** Tells the user that the notice could not be delivered. */
-  failureText?: string
   /** Asks a user whose session has ended to sign in again, since the notice waits for that. */
   signInText?: string
 }
@@ -32,13 +30,13 @@ function isSignedInAs(sender: ReturnType<typeof currentUser>) {
 const currentUser = () => storage.get('userinfo') ?? undefined
 
 /**
- * Sends a notice that must arrive, with growing pauses between its tries, and resolves with whether it has. The server may
- * get it twice. It waits for its own sender while nobody or somebody else is signed in.
+ * Sends a notice that must arrive, with growing pauses between its tries, and resolves with whether it has: if not, tell the
+ * user. The server may get it twice. It waits for its own sender while nobody or somebody else is signed in.
  */
 export async function deliver<N extends ApiName>(
   name: N,
   params: ApiParams<N>,
-  { isWanted = () => true, failureText, signInText }: Delivery = {},
+  { isWanted = () => true, signInText }: Delivery = {},
 ) {
   const sender = currentUser()
   let failures = 0
@@ -60,6 +58,5 @@ export async function deliver<N extends ApiName>(
     const pause = Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS)
     await pollUntil(() => !isWanted(), { tries: pause / CHECK_MS, everyMs: CHECK_MS })
   }
-  if (failureText && isWanted()) void alert({ content: failureText })
   return false
 }
