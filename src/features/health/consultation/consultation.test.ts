@@ -18,8 +18,11 @@ describe('a prescription request', () => {
   })
   const line = (is_rx: boolean | null, is_gongyu: boolean) => ({ quote_id: 1, num: 1, is_rx, is_gongyu })
 
-  it('joins the chips and the text into the diagnosis', () => {
-    expect(diagnosisOf(form({ diseases: ['头痛', '其他', '发热'], diseaseText: '鼻炎' }))).toBe('头痛,发热,鼻炎')
+  it.each([
+    ['头痛,发热,鼻炎', ['头痛', '其他', '发热']],
+    ['头痛,发热', ['头痛', '发热']],
+  ])('names %s, the text only while "其他" is chosen', (diagnosis, diseases) => {
+    expect(diagnosisOf(form({ diseases, diseaseText: '鼻炎' }), ['头痛', '发热', '其他'])).toBe(diagnosis)
   })
 
   it.each([
@@ -27,8 +30,9 @@ describe('a prescription request', () => {
     ['请填写疾病', { diseases: ['其他'], diseaseText: ' ' }, [line(false, true)]],
     ['请先勾选确认事项', { diseases: ['感冒'], confirmed: false }, [line(false, true)]],
     [undefined, { diseaseText: '感冒' }, [line(null, false)]],
-  ])('of a person without ID number is answered with %s', (refusal, fields, medicines) => {
-    expect(refusalOf(form(fields), { id: 2, name: '张德福' }, medicines)).toBe(refusal)
+  ])('of a person without ID number is answered with %s', (refusal, fields, mediensList) => {
+    const sheet = { mediensList, diagnosedDisease: [] }
+    expect(refusalOf(form(fields), { id: 2, name: '张德福' }, sheet)).toBe(refusal)
   })
 })
 

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { InquiryMedicine, RecipeRequest } from '@/api/types/doctor'
+import type { RecipeRequest } from '@/api/types/doctor'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { announceNoDoctor } from '@/features/health/doctors/handOver'
@@ -7,13 +7,7 @@ import { hasOnlineDoctor } from '@/features/health/doctors/onlineDoctors'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
-import { recipeRequest, refusalOf, type InquiryProduct, type PrescriptionForm } from './prescription'
-
-interface PrescriptionSheet {
-  mediensList: InquiryMedicine[]
-  cartIds: string
-  info: InquiryProduct
-}
+import { recipeRequest, refusalOf, type PrescriptionForm, type PrescriptionSheet } from './prescription'
 
 async function createRecipeFromSheet(recipe: RecipeRequest) {
   const { data } = await whileHere(apiRequest('createdRecipe', recipe))
@@ -46,7 +40,7 @@ export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void
   async function requestPrescription(person: FamilyMember) {
     // Read once: the purchase list takes its lines back when the sheet closes.
     const asked = { ...sheet }
-    const refusal = refusalOf(form, person, asked.mediensList)
+    const refusal = refusalOf(form, person, asked)
     if (refusal) return toast(refusal)
 
     const recipe = recipeRequest(form, person, asked)
