@@ -1,8 +1,12 @@
 import { phone } from '@testing/phone'
+import { inPage } from '@testing/scope'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { emit } from '@/platform/events'
+import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { diagnosisOf, refusalOf, type PrescriptionForm } from './prescription'
+import { usePersonChoice } from './usePersonChoice'
 import { waitForPayment } from './waitForPayment'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 2, 5, 23, 50) }))
@@ -35,6 +39,24 @@ describe('a prescription request', () => {
     expect(refusalOf(form(fields), { id: 2, name: '张德福' }, sheet)).toBe(refusal)
   })
 })
+
+it.each([
+  ['', 2],
+  ['RX', undefined],
+])(
+  'a person without ID number who has just been added for the medicine type "%s" makes %s the choice',
+  async (type, id) => {
+    storage.set('Authorization', 'token')
+    const persons = [{ id: 1, id_card: '330102195803120020' }]
+    phone.server = () => ({ body: { data: [...persons] } })
+    const { result: choice } = inPage(() => usePersonChoice({ show: true, info: { type } }))
+    await vi.waitFor(() => expect(choice.chosen?.id).toBe(1))
+    persons.push({ id: 2, id_card: '' })
+    emit('updateInfo')
+    await vi.waitFor(() => expect(choice.chosen?.id).toBe(id))
+    expect(phone.toasts).toEqual(id ? [] : ['含处方药，请补充身份证号'])
+  },
+)
 
 it('a paid seat holds for that doctor and seat until midnight', () => {
   markSeatPaid(1, '8001', 5)

@@ -6,6 +6,8 @@ import type { UploadedFile } from '@/api/types/upload'
 /** The chip that opens the free text field; it is no diagnosis itself. */
 export const OTHER_DISEASE = '其他'
 
+export const NEEDS_ID_CARD = '含处方药，请补充身份证号'
+
 /** The product from which the sheet was opened. */
 export interface InquiryProduct {
   type?: string
@@ -44,7 +46,7 @@ export function refusalOf(
   { mediensList, diagnosedDisease }: Pick<PrescriptionSheet, 'mediensList' | 'diagnosedDisease'>,
 ) {
   const needsIdCard = mediensList.some((line) => line.is_gongyu) && mediensList.some((line) => line.is_rx)
-  if (needsIdCard && !person.id_card) return '含处方药，请补充身份证号'
+  if (needsIdCard && !person.id_card) return NEEDS_ID_CARD
   if (!diagnosisOf(form, diagnosedDisease)) return '请填写疾病'
   if (!form.confirmed) return '请先勾选确认事项'
 }
