@@ -133,6 +133,9 @@ test('a buyer may leave the forms, is sent back to them, and asks for one prescr
   await app.seesToast('处方创建成功')
   await app.answerModal('是否允许并继续？', '允许')
   await app.back()
+  // The doctor has this person's request by now.
+  await app.sees('王建国 女 66岁')
+  await expect(app.button('选择用药人')).toBeHidden()
   await app.tap('支付订单')
   await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: String(recipes().rows.at(-1)?.id) })
   expect(sent('createPrescription')).toMatchObject([{ product_link_id: String(package_id) }])
