@@ -8,10 +8,12 @@ import { Relation } from '@/features/health/family/persons'
 import { ageOf } from '@/utils/age'
 import { formatDate, parseServerTime } from '@/utils/date'
 import { ageFromIdCard, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
-import { asList, asNumber, asText } from '@/utils/loose'
+import { asList, asNumber, asText, sameId } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 
 const isPhone = validationRules.phone.validate
+
+export const sameIdCard = (a: unknown, b: unknown) => sameId(asText(a).toUpperCase(), asText(b).toUpperCase())
 
 export const digitsOf = (typed: string) => typed.replace(/[^\dXx]/g, '')
 
