@@ -13,6 +13,21 @@ it("knows the customer's own ID number whether its X is small or not", async () 
   expect(await table.findRelation()).toBe(0)
 })
 
+it.each([
+  [true, false],
+  [false, '请填写正确手机号'],
+])(
+  "checks nothing that only staff could change: with a locked table %s, a receiver's landline gives %s",
+  (locked, problem) => {
+    const address = { name: '李', phone: '0571-88886666', region: '浙江省', address: '文三路' }
+    const info = { id: 7, name: '李', phone: '13800000001', age: 30, info_json: '[]', address }
+    const { result: table } = inPage(() => useTableForm(info, { live: false, locked }))
+    expect(table.problem()).toBe(problem)
+    table.receiver.phone = '13800000001'
+    expect(table.problem()).toBeFalsy()
+  },
+)
+
 describe("a broadcast's table", () => {
   const signData = (answer: string) => JSON.stringify([{ question: '过敏史', multiple: true, input: [answer] }])
   const own = { name: '李秀英', id_card: '330102195803120020', relation: 0, info_json: signData('青霉素') }

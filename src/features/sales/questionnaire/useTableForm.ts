@@ -23,11 +23,14 @@ function useTableQuestions(info: ShareTableInfo, form: TableForm) {
   return { questions: toRef(questionnaire, 'questions'), questionnaire }
 }
 
-/** The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. */
-export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) {
+/**
+ * The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. What staff have
+ * filled in and the customer cannot change is not checked again: with `locked` that is all of it.
+ */
+export function useTableForm(info: ShareTableInfo, { live, locked = false }: { live: boolean; locked?: boolean }) {
   const form = reactive(formOf(info, { live }))
   const receiver = reactive(deliveryAddressOf(info.address))
-  const validator = new FormValidator(PERSON_RULES)
+  const validator = new FormValidator(form.userFix ? PERSON_RULES : { ...PERSON_RULES, name: [] })
   const livePerson = live ? useLivePerson(info, form) : undefined
   const signData = livePerson?.questions
   const { questions, questionnaire } = live ? {} : useTableQuestions(info, form)
@@ -93,7 +96,10 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],
     problem: () =>
-      tableProblem(form, receiver, { needsAddress }) || validator.validateForm(form).errorMsg || questionnaire?.problem,
+      !locked &&
+      (tableProblem(form, receiver, { needsAddress }) ||
+        validator.validateForm(form).errorMsg ||
+        questionnaire?.problem),
   })
 }
 
