@@ -334,6 +334,11 @@ test("a broadcast's order for the customer's mother takes along none of the cust
     name: '陈桂芳',
     health_json: expect.not.stringContaining('芒果'),
   })
+
+  // Staff see the answers too, and so does whoever gets the table from them.
+  const table_id = shares().rows.at(-1)?.id
+  await app.open(TABLE, { as: 'service', query: { table_id, modeType: 1 } })
+  await app.sees('肝功能')
 })
 
 test('a representative answers a new table before sending it, but only reads an old one', async ({ app }) => {
