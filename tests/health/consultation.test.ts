@@ -115,6 +115,10 @@ test.describe('a prescription', () => {
       image_ids: [],
       medicines: [{ quote_id: PackageId.pressure, num: 2, is_rx: null, is_gongyu: false }],
     })
+
+    // The next request may be for somebody else.
+    await app.answerModal('是否允许并继续？', '不允许')
+    await expect(app.page.getByRole('checkbox', { name: '冠心病' })).not.toBeChecked()
   })
 })
 

@@ -9,20 +9,24 @@ import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { recipeRequest, refusalOf, type PrescriptionForm, type PrescriptionSheet } from './prescription'
 
-async function createRecipeFromSheet(recipe: RecipeRequest) {
-  const { data } = await whileHere(apiRequest('createdRecipe', recipe))
-  if (!data?.id) toast('提交失败，请稍后重试')
-  return data?.id
-}
-
-async function askService(recipe: RecipeRequest) {
-  await announceNoDoctor()
-  const recipe_id = await createRecipeFromSheet(recipe)
-  if (recipe_id) await openWebChat('service', { recipe_id })
-}
+const blankForm = (): PrescriptionForm => ({ diseases: [], diseaseText: '', proofs: [], confirmed: true })
 
 export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void) {
-  const form = reactive<PrescriptionForm>({ diseases: [], diseaseText: '', proofs: [], confirmed: true })
+  const form = reactive(blankForm())
+
+  async function createRecipeFromSheet(recipe: RecipeRequest) {
+    const { data } = await whileHere(apiRequest('createdRecipe', recipe))
+    if (!data?.id) return void toast('提交失败，请稍后重试')
+    // The next request may be for somebody else, whose doctor must not read this one's illness and papers.
+    Object.assign(form, blankForm())
+    return data.id
+  }
+
+  async function askService(recipe: RecipeRequest) {
+    await announceNoDoctor()
+    const recipe_id = await createRecipeFromSheet(recipe)
+    if (recipe_id) await openWebChat('service', { recipe_id })
+  }
 
   async function askDoctor(recipe: RecipeRequest, { cartIds, info }: PrescriptionSheet) {
     const recipe_id = await createRecipeFromSheet(recipe)
