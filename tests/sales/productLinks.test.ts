@@ -7,6 +7,7 @@ import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { AgentDesk } from '../support/AgentDesk'
 
 const PAGES = '/pages/salesManage/productLink/components'
@@ -114,6 +115,7 @@ test('another name corrects the person on record or adds one, as the buyer says'
   await expect(allergic).not.toBeChecked()
   await app.tap('问诊开药')
   await app.seesToast('请输入您的年龄')
+  await loseAnswer(app, 'addFamilyMember')
   await savePerson(app)
   await app.seesToast('保存成功')
   expect(family().slice(0, -1)).toEqual(before)

@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useNamedPerson } from '@/features/health/family/useNamedPerson'
@@ -132,7 +132,12 @@ export function useBuyerPerson(quote_id: number) {
       disease_desc,
       product_link_json: JSON.stringify({ ...answers, list: illnesses }),
     }
-    if (!hasCode(await apiRequest(body.id ? 'putFamilyMember' : 'addFamilyMember', body), 200)) return false
+    let isFound = false
+    const answer = await takeStep(body.id ? 'putFamilyMember' : 'addFamilyMember', body, async function findSaved() {
+      const { data } = await apiRequest('getProductLink', { quote_id, noMessage: true })
+      return (isFound = data?.name === form.name && data.product_link_json === body.product_link_json)
+    })
+    if (!isFound && !hasCode(answer, 200)) return false
     toast('保存成功')
   }
 
