@@ -1,8 +1,7 @@
 import { reactive, ref } from 'vue'
 import { chooseAction } from '@/platform/feedback'
 
-const CORRECTED = '是同一人，更正姓名'
-const OTHER = '不是，换一位用药人'
+const OTHER = '换一位用药人'
 
 /**
  * For a form that shows a person on record, while its user may type another name. Only they know whether that is a
@@ -17,18 +16,18 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
   async function settle() {
     const recorded = nameOnRecord()?.trim()
     const name = typedName().trim()
-    if (!recorded || !name || name === corrected) return true
+    if (!recorded || !name) return true
 
     const wasOther = isOther.value
-    if (name === recorded) isOther.value = false
+    if (name === recorded || name === corrected) isOther.value = false
     else if (!wasOther) {
       // Leaving the field asks, and so may the button that was tapped to leave it.
-      question ??= chooseAction([CORRECTED, OTHER], { title: `“${name}”与“${recorded}”是同一人吗？` })
+      question ??= chooseAction([`更正“${recorded}”的姓名`, OTHER], { title: `“${name}”与“${recorded}”是同一人吗？` })
       const answer = await question
       question = undefined
       if (!answer) return false
-      if (answer === CORRECTED) corrected = name
       isOther.value = answer === OTHER
+      if (!isOther.value) corrected = name
     }
     return isOther.value === wasOther
   }
