@@ -89,6 +89,8 @@ export const storageKeys = {
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
+  /** Followed by the peer's union id: use `storage.item`. */
+  chat_draft_: text,
   /** The recipients of the mass message about to be written, as JSON text or as the list itself. */
   group_send_students: (value: unknown): value is string | unknown[] => text(value) || Array.isArray(value),
 
