@@ -7,6 +7,7 @@ import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
 import type { ErrorReportMark, VideoProgressEntry } from '@/api/types/videoProgress'
+import type { UserJumpEcho } from '@/api/types/workbench'
 import { isRecord } from '@/utils/loose'
 
 type Guard<T> = (value: unknown) => value is T
@@ -113,6 +114,10 @@ export const storageKeys = {
   whetherPay_: record<PaidSeatMark>(),
   /** Followed by a doctor's id: the consultations whose chat has not opened yet. */
   unopenedConsultations_: Array.isArray as Guard<UnopenedConsultation[]>,
+
+  // The console's pages
+  /** What customers are still to be told of a doctor's decisions. */
+  waiting_echoes: Array.isArray as Guard<UserJumpEcho[]>,
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */

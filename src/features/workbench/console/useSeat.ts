@@ -6,9 +6,11 @@ import { alert, toast } from '@/platform/feedback'
 import { ApiError } from '@/utils/failure'
 import {
   maySignInAsSeat,
+  postAgentCard,
   readAgentPageQuery,
   releaseSeatSignIn,
   signInAsSeatDoctor,
+  tellWaitingVisitors,
   type AgentPageQuery,
 } from './bridge'
 
@@ -44,6 +46,7 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     }
     doctor.value = await signInAsSeatDoctor(seatId)
     if (hasLeft) handBack()
+    tellWaitingVisitors()
   }
 
   /** Gives the chat's `customField`; undefined outside the console. Call it again to retry a failed sign-in. */
@@ -52,6 +55,9 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     if (!doctor.value) await signIn()
     return field
   }
+
+  /** The console puts a card into the chat that is open there, which by now may be another customer's. */
+  const postCard: typeof postAgentCard = (card) => hasLeft || postAgentCard(card)
 
   async function renew() {
     await signIn()
@@ -63,5 +69,5 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     hasLeft = true
     handBack()
   })
-  return reactive({ seatId, field, isOutside, doctor, signIn, enter })
+  return reactive({ seatId, field, isOutside, doctor, signIn, enter, postCard })
 }

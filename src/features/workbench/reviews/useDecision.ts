@@ -4,7 +4,7 @@ import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
-import { echoToVisitor, postAgentCard } from '../console/bridge'
+import { echoToVisitor } from '../console/bridge'
 import type { Seat } from '../console/useSeat'
 
 const REVIEWS = {
@@ -39,7 +39,7 @@ export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) 
 
     toast(TOASTS[verdict])
     reload()
-    postAgentCard({
+    seat.postCard({
       title: titles[verdict],
       sub_title: `客服: ${phone}`,
       picture: settings.agentCardPictures[kind][verdict],
