@@ -141,6 +141,17 @@ it('sends heartbeat, presence and background records, which change no chat', asy
   expect(phone.requests).toEqual([])
 })
 
+it('does not call the user present when the connection comes back in the background', async () => {
+  const signals = () => server.systemSignals('customer').map(({ content }) => content)
+  await im.login(credentials())
+  im.stopHeartbeat()
+  await eventually(signals).toEqual(['heartbeat', 'background'])
+  server.dropIm({ account: 'customer' })
+  await eventually(signals).toHaveLength(3)
+  im.startHeartbeat()
+  await eventually(signals).toEqual(['heartbeat', 'background', 'background', 'heartbeat'])
+})
+
 it('follows a room: history, named senders, own texts, and no repeat after a dropped socket', async () => {
   server.postToGroup('room-7', '欢迎')
   server.postToGroup('room-7', '来了', { from: userOf('newcomer') })

@@ -6,13 +6,13 @@ import { alert, toast } from '@/platform/feedback'
 import { ApiError } from '@/utils/failure'
 import {
   maySignInAsSeat,
-  postAgentCard,
   readAgentPageQuery,
   releaseSeatSignIn,
   signInAsSeatDoctor,
   tellWaitingVisitors,
   type AgentPageQuery,
 } from './bridge'
+import { watchChat } from './nextChat'
 
 const TAKEN_OVER = '此浏览器已登录其他账号，请在客服工作台中打开此页面'
 
@@ -56,9 +56,6 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     return field
   }
 
-  /** The console puts a card into the chat that is open there, which by now may be another customer's. */
-  const postCard: typeof postAgentCard = (card) => hasLeft || postAgentCard(card)
-
   async function renew() {
     await signIn()
     toast('已重新登录，请重试')
@@ -69,5 +66,5 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     hasLeft = true
     handBack()
   })
-  return reactive({ seatId, field, isOutside, doctor, signIn, enter, postCard })
+  return reactive({ seatId, field, isOutside, doctor, signIn, enter, isChatOpen: watchChat() })
 }

@@ -10,7 +10,7 @@ import { withLoading } from '@/platform/withLoading'
 import { formatTime } from '@/utils/date'
 import { asNumber } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
-import { echoToVisitor } from '../console/bridge'
+import { echoToVisitor, postAgentCard } from '../console/bridge'
 import { beforeNextChat } from '../console/nextChat'
 import type { Seat } from '../console/useSeat'
 import type { Prescription } from '../picture/layout'
@@ -69,14 +69,17 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     })
     accepted.value = true
 
-    seat.postCard({
-      title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
-      sub_title: maskPhone(patient.data?.phone),
-      picture: settings.agentCardPictures.recipe[decision.action],
-      other_title_one: decision.info,
-      target: '',
-      ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
-    })
+    // The console puts a card into the chat that it shows, which by now may be another customer's.
+    if (seat.isChatOpen()) {
+      postAgentCard({
+        title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
+        sub_title: maskPhone(patient.data?.phone),
+        picture: settings.agentCardPictures.recipe[decision.action],
+        other_title_one: decision.info,
+        target: '',
+        ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
+      })
+    }
     const orderId = (data ?? draft.recipe.data)?.order_id
     void draft.recipe.load()
     return orderId
