@@ -118,8 +118,12 @@ export function useOrderSteps(
     leave.after(LEAVE_AFTER_MS, () => (hasPreviousPage() ? goBack() : reload()))
   }
 
+  /** Runs beside the steps: a payment may wait for WeChat for long. */
   async function changeAddress({ name, phone, region, address }: AddressRecord) {
-    await apiRequest('editOrderAddress', { id: id.value, name, phone, region, address })
+    const receiver = { name, phone, region, address }
+    await withLoading(() => apiRequest('editOrderAddress', { id: id.value, ...receiver }))
+    // A confirmation sends the address shown here, and the reload may fail.
+    show({ ...order.value, address: { ...order.value.address, ...receiver } })
     await reload()
   }
 
@@ -154,6 +158,6 @@ export function useOrderSteps(
     take: (action: OrderAction) => busy.run(actions[action]),
     cancel: (reason: string) => busy.run(() => cancel(reason)),
     remove: () => busy.run(remove),
-    changeAddress: (address: AddressRecord) => busy.run(() => changeAddress(address)),
+    changeAddress: (address: AddressRecord) => changeAddress(address).catch(ignoreApiError),
   })
 }
