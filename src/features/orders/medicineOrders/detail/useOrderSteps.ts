@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch, type Ref } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
 import type { WechatPayMethod } from '@/api/types/payment'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep, takeStep } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -79,8 +79,8 @@ export function useOrderSteps(
     const body = { order_id: id.value, address, remark: remark.value }
     const confirmed = await withLoading(() =>
       confirmsForStaff
-        ? takeStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed)).then(() => undefined)
-        : takeStep('editOrder', body, isNow(isConfirmed)).then(({ data }) => data ?? order.value),
+        ? takeOwnStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed)).then(() => undefined)
+        : takeOwnStep('editOrder', body, isNow(isConfirmed)).then(({ data }) => data ?? order.value),
     )
 
     void reload()
