@@ -4,6 +4,7 @@ import { useBusy } from '@/composables/useBusy'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { asList } from '@/utils/loose'
 import { idsQuery } from '@/utils/url'
 import { isAllCheck, rowsOf, selectedRows } from './cart'
@@ -40,7 +41,7 @@ export function usePurchaseList() {
     if (!(await confirm({ content: '确定移出清单？' }))) return
     if (!ids.length) return toast('未选择药品')
 
-    await apiRequest('delCarts', { _url: idsQuery(ids) })
+    await withLoading(() => apiRequest('delCarts', { _url: idsQuery(ids) }))
     isEdit.value = false
     await list.load()
   }
