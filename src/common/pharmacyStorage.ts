@@ -10,8 +10,7 @@ import { asList, firstText, isRecord, sameId } from '@/utils/loose'
 import { apiRequest } from './request'
 
 /** Who set the pharmacy; it only appears in the log. */
-export type PharmacySource =
-  'manual' | 'cache' | 'default' | 'first-store' | 'modal-single' | 'modal-confirm' | 'column-before-request'
+export type PharmacySource = 'manual' | 'cache' | 'default' | 'first-store' | 'modal-single' | 'modal-confirm'
 
 const trace = createLogger('💊 药店ID')
 const log = createLogger('pharmacyStorage')

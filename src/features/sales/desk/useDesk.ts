@@ -1,5 +1,5 @@
 import { ClipboardCheck, Footprints, Link, MessageSquareText, Package, Truck, Users } from 'lucide-static'
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import {
   currentPharmacy,
   fetchApprovedPharmacies,
@@ -61,6 +61,10 @@ export function useDesk() {
 
   const leave = useLeave()
   const entry = useResource(enter, { immediate: false })
+  watch(
+    () => currentPharmacy().id,
+    () => entry.data && [tasks, overview].forEach((part) => void part.reload()),
+  )
 
   usePullDown(async () => {
     if (!entry.data) return entry.load()
