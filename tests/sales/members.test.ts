@@ -106,6 +106,8 @@ test('a manager adds a sub-account and hands a leaver’s members to it', async 
   await app.fill('搜索', accounts.service.phone)
   await app.page.keyboard.press('Enter')
   await app.fill('接手人', '13900000077')
+  await app.leave()
+  await app.comeBack()
   answerNext({ name: 'getServiceList2', data: [{ id: 1, name: '张三', phone: '13900000077' }] })
   await app.tap('确定')
   const all = app.page.getByRole('checkbox', { name: '全选' })
@@ -116,6 +118,8 @@ test('a manager adds a sub-account and hands a leaver’s members to it', async 
   await app.seesToast('该客户已全部交接')
   await expect(all).not.toBeChecked()
   expect(viperRecord(members().get(SaleCustomerId.bound)).sharer_name).toBe('张三')
+  await app.back()
+  await expect(app.text('注意：此操作不可逆')).toBeHidden()
 })
 
 test('a query does not make a manager', async ({ app }) => {
