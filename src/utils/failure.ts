@@ -42,8 +42,8 @@ export const hasCode = (error: unknown, code: number) => asText(asRecord(error).
 export const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')
 
 /**
- * For the `catch` of a request that adds a record. The server may refuse it because it is there already, from a try whose
- * answer was lost, so the list that lacks it has to load again.
+ * For the `catch` of a request that adds or deletes a record. The server may refuse because that has been done, by a try
+ * whose answer was lost, so the list that does not show it has to load again.
  */
 export const onRefusal = (reload: () => unknown) => (error: unknown) => {
   if (isRefusal(error)) reload()

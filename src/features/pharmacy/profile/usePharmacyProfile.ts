@@ -2,8 +2,8 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import {
-  currentPharmacy,
   getCurrentPharmacyId,
+  onPharmacySwitch,
   pickApprovedPharmacy,
   setCurrentPharmacy,
 } from '@/common/pharmacyStorage'
@@ -81,14 +81,11 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
       () => switchable.data,
       (approved) => approved && !shownId() && pickApprovedPharmacy(approved),
     )
-    watch(
-      () => currentPharmacy().id,
-      (id) => {
-        if (sameId(id, profile.data?.id)) return
-        void profile.reload()
-        void products.reload()
-      },
-    )
+    onPharmacySwitch(() => {
+      if (sameId(shownId(), profile.data?.id)) return
+      void profile.reload()
+      void products.reload()
+    })
     usePageReturn(profile.load)
   } else {
     watch(

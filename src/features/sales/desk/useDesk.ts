@@ -1,10 +1,11 @@
 import { ClipboardCheck, Footprints, Link, MessageSquareText, Package, Truck, Users } from 'lucide-static'
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import {
   currentPharmacy,
   fetchApprovedPharmacies,
   getCurrentPharmacyId,
   mergeUserInfo,
+  onPharmacySwitch,
   pickApprovedPharmacy,
   refreshUserInfoForPharmacy,
 } from '@/common/pharmacyStorage'
@@ -61,10 +62,7 @@ export function useDesk() {
 
   const leave = useLeave()
   const entry = useResource(enter, { immediate: false })
-  watch(
-    () => currentPharmacy().id,
-    () => entry.data && [tasks, overview].forEach((part) => void part.reload()),
-  )
+  onPharmacySwitch(() => entry.data && [tasks, overview].forEach((part) => void part.reload()))
 
   usePullDown(async () => {
     if (!entry.data) return entry.load()
