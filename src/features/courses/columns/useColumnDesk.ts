@@ -69,7 +69,9 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
     if (!isSignedIn() || pharmacy.loading) return
     const { chosen } = pharmacy
     if (!chosen) return void pharmacy.load()
-    if (missedLoad || catalogue.state.failed) void reload(chosen)
+    if (missedLoad) void reload(chosen)
+    // Not everything: the chosen period stays.
+    else if (catalogue.state.failed) void retry()
     else if (!reloading.value) void shareFlags.load(chosen.id)
   }
 
