@@ -99,7 +99,9 @@ export function useHandOver(leaver: HandOverAccount, receiver: HandOverAccount) 
     const customer_id = ticks.chosen().map(({ id }) => id)
     const phones = { resignation_phone: leaver.phone, successor_phone: receiver.phone }
     const request = () => apiRequest('customerConnect', { ...phones, customer_id, noMessageFor: [NOT_BOUND] })
-    await withLoading(request).catch((error: unknown) => (hasCode(error, NOT_BOUND) ? toast('该客服未绑定') : ignoreApiError(error)))
+    await withLoading(request).catch((error: unknown) =>
+      hasCode(error, NOT_BOUND) ? toast('该客服未绑定') : ignoreApiError(error),
+    )
     ticks.clear()
     await members.load()
   }
