@@ -38,8 +38,11 @@ export function useShipping(
   })
 
   async function start() {
-    const { data } = await whileHere(apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() }))
+    // A notice may have led to another pharmacy's order.
+    const pharmacy_id = order()?.pharmacy_id || order()?.pharmacy?.id || getCurrentPharmacyId()
+    const { data } = await whileHere(apiRequest('getPharmacySet', { pharmacy_id }))
     method.value = data?.has_sf_express && (await confirm(ASK_FOR_METHOD)) ? 'sf' : 'manual'
+    if (companies.failed) void companies.load()
   }
 
   /** A colleague's parcel is not this one, whose number would be lost without a word. */
