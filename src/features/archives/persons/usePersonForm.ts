@@ -6,7 +6,7 @@ import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
-import { fixedByIdCard } from '@/features/health/family/personForm'
+import { fixedByIdCard, isVerified } from '@/features/health/family/personForm'
 import { signAnswerText } from '@/features/health/questions/answers'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
@@ -50,7 +50,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     const person = id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
     if (!person) return undefined
     ownerId = person.user_id ?? userId
-    verified.value = Boolean(person.id_card)
+    verified.value = isVerified(person)
     answers.value = restoredSignData(person.health_json)
     Object.assign(form, personForm(person))
     return person
@@ -85,7 +85,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
   const saving = useSubmit({
     source: stored,
     // Without a customer, the server would add the person to the staff member's own family.
-    check: () => (adding && !asNumber(userId) ? '用户ID不能为空' : personFormProblem(form)),
+    check: () => (adding && !asNumber(userId) ? '用户ID不能为空' : personFormProblem(form, stored.data)),
     send,
     leaveAfterMs: 1000,
   })

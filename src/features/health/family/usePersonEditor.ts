@@ -6,14 +6,13 @@ import { useSignData } from '@/features/health/questions/useSignData'
 import { emit } from '@/platform/events'
 import { createLogger } from '@/utils/logger'
 import { asNumber } from '@/utils/loose'
-import { fixedByIdCard, formOf, formProblem } from './personForm'
+import { fixedByIdCard, formOf, formProblem, isVerified } from './personForm'
 import { PersonMode } from './persons'
 
 const log = createLogger('editMember')
 
 export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?: string; user_id?: string }) {
   const form = reactive(formOf())
-  /** The name and ID number of a verified person cannot change. */
   const locked = ref(false)
   const signData = useSignData(() => form.sex)
 
@@ -23,7 +22,7 @@ export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?
     const entry = asNumber(mode) === PersonMode.manage ? 'medicationPersonnelDetail' : 'getFamilyMember'
     const { data } = await apiRequest(entry, { id })
     if (!data) return log.warn('获取详情失败: 响应数据为空')
-    locked.value = Boolean(data.id_card)
+    locked.value = isVerified(data)
     signData.adopt(data.health_json)
     Object.assign(form, formOf(data))
   }
