@@ -137,30 +137,33 @@ test('the cart hands a customised package to the form, whose other changes stay'
   expect(JSON.parse(table.health_json ?? '')[3]).toMatchObject({ question: '肝功能', input: ['异常'] })
 })
 
-test('an archive keeps its answers when staff choose the same person again, and adds what is new on record', async ({
+test('an archive keeps its answers when staff come back to its person, and adds what is new on record', async ({
   app,
 }) => {
   await openArchive(app, ArchiveId.draft)
   await app.sees('330102195803120020')
   await answer(app, '过敏史详情', '花粉')
-  await tapInSection(app, '用药人信息', '更换')
-  await tapOnCard(app, '李秀英', '选择')
-  await app.isAt(ARCHIVE_FORM)
+  for (const person of ['张德福', '李秀英']) {
+    await tapInSection(app, '用药人信息', '更换')
+    await tapOnCard(app, person, '选择')
+    await app.isAt(ARCHIVE_FORM)
+    await app.quiet()
+  }
 
   await tapInSection(app, '用药人信息', '更换')
   await tapOnCard(app, '李秀英', '修改')
-  await answer(app, '肝功能', '异常')
+  await answer(app, '过敏史详情', '海鲜')
+  failNext({ name: 'medicationPersonnel' })
   await app.tap('修改')
   await app.seesToast('修改成功')
   await app.isAt(`${SUB_PAGES}/drugUserList`)
-  await app.quiet()
+  await app.seesToast('获取列表失败')
   await app.back()
   await app.isAt(ARCHIVE_FORM)
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
-  const [allergies, , , liver] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
-  expect(allergies.input).toContain('花粉')
-  expect(liver.input).toEqual(['异常'])
+  const [allergies] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
+  expect(allergies.input).toEqual(['有', '青霉素', '其他', '海鲜', '花粉'])
 })
 
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {
