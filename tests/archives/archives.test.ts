@@ -1,4 +1,4 @@
-import { answerNext, failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { ShareId, shares } from '../../sandbox/seed/archives/shares'
@@ -221,7 +221,11 @@ test('ordering from an archive first cancels its running share', async ({ app })
   await app.seesToast('取消成功！请重新分享')
   expect(shares().get(ShareId.ofArchive).status).toBe('cancelled')
 
+  const release = holdNext({ name: 'filePlaceOrder' })
   await order()
+  await expect.poll(() => requestsTo('filePlaceOrder')).toHaveLength(3)
+  await expect(app.button('复制').first().click({ trial: true, timeout: 500 })).rejects.toThrow('Timeout')
+  release()
   await app.isAt(QUESTIONNAIRE, {
     modeType: '1',
     newShare: '1',
