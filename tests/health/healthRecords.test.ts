@@ -36,6 +36,8 @@ test('a family member is added once, with what her ID number tells, and reopened
   await app.tap('保存')
   await app.seesToast('保存繁忙')
   const release = holdNext({ name: 'putFamilyMember' })
+  // The server adds her, but its answer gets lost.
+  await app.page.route('**/user/family_member/', (route) => route.fetch().then(() => route.abort()))
   await app.button('保存').dblclick()
   release()
   await app.seesToast('保存成功')

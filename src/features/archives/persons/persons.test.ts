@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { isOnRecord } from '@/features/health/family/onRecord'
 import { personFields, personProblem } from '../wizard/recipient'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
-import { isComplete, isOnRecord, withAge } from './persons'
+import { isComplete, withAge } from './persons'
 
 it('takes a computed 0 as an age, and a stored 0 as none', () => {
   const person = { id: 1, name: '李小宝', phone: '13800000021', sex: '男', age: 0 }

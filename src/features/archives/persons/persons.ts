@@ -3,27 +3,13 @@ import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
-import { asNumber, asText, sameId } from '@/utils/loose'
+import { sameId } from '@/utils/loose'
 import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
   ...person,
   age: ageOf(person, ['birth_date', 'id_card']),
 })
-
-type TypedPerson = Partial<Pick<FamilyMember, 'name' | 'phone' | 'sex' | 'id_card'>> & { age?: string }
-
-/**
- * Finds a typed person on record, by the ID number too if one was typed. The server keeps an age as a birth date, by which
- * it may be a year off.
- */
-export const isOnRecord = (typed: TypedPerson) => (stored: FamilyMember) => {
-  const isSame = (field: 'name' | 'phone' | 'sex' | 'id_card') =>
-    asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase()
-  const yearsApart = Math.abs(asNumber(typed.age) - (ageOf(stored, ['birth_date', 'id_card', 'age']) ?? NaN))
-  const isNamesake = isSame('name') && isSame('phone') && isSame('sex') && (!typed.age || yearsApart <= 1)
-  return isNamesake && (!typed.id_card || isSame('id_card'))
-}
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 
