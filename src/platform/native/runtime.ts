@@ -12,7 +12,8 @@ declare global {
 }
 
 export const runtime: RuntimeService = {
-  platform: () => uni.getSystemInfoSync().platform,
+  // HarmonyOS calls itself "harmonyos"; the server knows it by its short name.
+  platform: () => uni.getSystemInfoSync().platform.replace('harmonyos', 'harmony'),
 
   takeWakeArguments() {
     const { appScheme, appLink } = asRecord(uni.getEnterOptionsSync())
