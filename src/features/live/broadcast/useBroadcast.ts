@@ -6,6 +6,7 @@ import { useLeave } from '@/composables/useLeave'
 import { useOnScreen } from '@/composables/useOnScreen'
 import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useScreenOn } from '@/composables/useScreenOn'
 import { canShareLive, useLiveShare } from '@/features/live/share/useLiveShare'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
@@ -103,6 +104,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     await stream.fitToStage()
   }
 
+  useScreenOn(isPushing)
   watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(askToStop)), { flush: 'sync' })
   watch([openSheet, isPushing], fitCamera)
   watch(() => room.ended, closeSheets)
