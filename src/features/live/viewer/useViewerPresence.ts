@@ -42,7 +42,7 @@ export function useViewerPresence(
   function open({ room, standing }: ViewerOpening) {
     const syncPage = (seconds: number) => bridge.call('__livePlayerSyncWatchTime', seconds)
     endReports()
-    reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime ?? 0, syncPage) : undefined
+    reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime, syncPage) : undefined
     reporter?.start()
     joinChannel(room)
   }
