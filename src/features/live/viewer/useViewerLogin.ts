@@ -1,7 +1,10 @@
 import { nextTick, reactive, ref, type Ref } from 'vue'
 import { openWechatBind } from '@/common/request/bindPrompts'
+import { forceLogout, renewSessionBy } from '@/common/session'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
+import { useLeave } from '@/composables/useLeave'
+import { SCENE_KEYS } from '@/features/app/links/scenePlan'
 import { confirm } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
 
@@ -14,6 +17,7 @@ export interface LoginSheet {
 export function useViewerLogin(sheet: Ref<LoginSheet | undefined>, selfPath: string) {
   const needsLogin = ref(false)
   const prompt = useBusy()
+  const page = useLeave()
 
   async function showViewerLoginSheet() {
     needsLogin.value = true
@@ -38,6 +42,13 @@ export function useViewerLogin(sheet: Ref<LoginSheet | undefined>, selfPath: str
       if (agreed) await openWechatBind(selfPath)
     })
 
+  // Over a page on top of the room, the sheet would not show.
+  function renewSession() {
+    if (!page.isOnTop()) forceLogout()
+    else if (!needsLogin.value) forceLogout(showViewerLoginSheet, ['env_systeam', ...SCENE_KEYS])
+  }
+
+  renewSessionBy(renewSession)
   useAppEvent('loginLater', handleLoginLater)
   return reactive({ needsLogin, showViewerLoginSheet, closeSheet, promptWechatLogin })
 }
