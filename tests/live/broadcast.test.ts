@@ -150,6 +150,10 @@ test('what comes from outside ends no live without the question', async ({ app, 
     'a notification': () => app.tapNotification({ extras: { targetPage: 'pages/index/index' } }),
     'a notification with a code': () =>
       app.tapNotification({ extras: { targetPage: 'pages/index/jumper', query: `scene=${tabCode}` } }),
+    "a notification over the back key's question": async () => {
+      await app.tap('返回')
+      await app.tapNotification({ extras: { targetPage: 'pages/index/index' } })
+    },
     'a share code': async () => {
       // The app looks at the clipboard every 3 s at most.
       await app.page.evaluate(() => {

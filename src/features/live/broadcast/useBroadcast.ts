@@ -11,7 +11,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { holdUser } from '@/store/leadAway'
+import { holdUser, mayLeadAway } from '@/store/leadAway'
 import { oneAtATime } from '@/utils/async'
 import { firstText } from '@/utils/loose'
 import { createAudience } from './audience'
@@ -79,7 +79,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   }
 
   async function leave() {
-    if (!isPushing() || (await askToStop())) await page.now(navigateBackFromPusher)
+    if (!isPushing() || (await mayLeadAway())) await page.now(navigateBackFromPusher)
   }
 
   function closeSheets() {
