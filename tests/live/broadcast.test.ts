@@ -175,9 +175,10 @@ test('what comes from outside ends no live without the question', async ({ app, 
   await expect(anchor.camera).toBeVisible()
   expect(draftRoom().status).toBe('live')
 
-  await app.openLink('cjapp://a/pages/mine/index')
+  await app.tap('返回')
+  await app.tapNotification({ extras: { targetPage: 'pages/message/index' } })
   await app.answerModal(STOP_QUESTION, '停播并退出')
-  await app.isAt('/pages/mine/index')
+  await app.isAt('/pages/message/index')
   expect(draftRoom().status).toBe('ended')
 })
 

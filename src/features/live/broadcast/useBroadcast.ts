@@ -11,7 +11,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { holdUser, mayLeadAway } from '@/store/leadAway'
+import { holdUser } from '@/store/leadAway'
 import { oneAtATime } from '@/utils/async'
 import { firstText } from '@/utils/loose'
 import { createAudience } from './audience'
@@ -42,6 +42,9 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const timers = usePageTimer()
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
+  let question: Promise<boolean> | undefined
+  /** A notification or a link has asked last, and opens its own page in place of the previous one. */
+  let isLedAway = false
 
   const { room, load, refresh } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
@@ -78,8 +81,18 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     return true
   }
 
+  /** Resolves with whether the live has ended. While the question is open, all who ask share it. */
+  const askOnce = () => (question ??= askToStop().finally(() => (question = undefined)))
+
+  function leadAway() {
+    isLedAway = true
+    return askOnce()
+  }
+
   async function leave() {
-    if (!isPushing() || (await mayLeadAway())) await page.now(navigateBackFromPusher)
+    isLedAway = false
+    const mayLeave = !isPushing() || (await askOnce())
+    if (mayLeave && !isLedAway) await page.now(navigateBackFromPusher)
   }
 
   function closeSheets() {
@@ -103,7 +116,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     await stream.fitToStage()
   }
 
-  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(askToStop)), { flush: 'sync' })
+  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(leadAway)), { flush: 'sync' })
   watch([openSheet, isPushing], fitCamera)
   watch(() => room.ended, closeSheets)
 
