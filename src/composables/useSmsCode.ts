@@ -2,7 +2,8 @@ import { reactive, ref, toRef } from 'vue'
 import type { SmsCodeRequest } from '@/api/types/auth'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { ignoreApiError } from '@/utils/failure'
 import { useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
@@ -23,9 +24,9 @@ export function useSmsCode({ loading, describeFailure }: SmsCodeOptions = {}) {
   const busy = useBusy()
 
   async function request(params: SmsCodeRequest) {
-    if (loading) showLoading(loading)
+    const ask = () => apiRequest('getSmsCode', params)
     try {
-      const { data } = await apiRequest('getSmsCode', params)
+      const { data } = await (loading ? withLoading(ask, loading) : ask())
       requestId.value = data?.id ?? ''
       countdown.start(RESEND_SECONDS)
       toastSuccess('验证码已发送')

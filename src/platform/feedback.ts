@@ -1,4 +1,5 @@
 import { accentStrongColor } from '@/utils/theme'
+import { isHarmonyOS } from './system'
 
 export interface ToastOptions {
   icon?: 'none' | 'success' | 'error'
@@ -7,20 +8,17 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-interface Overlay {
+/** The loading overlay of a task. */
+interface Cover {
   title: string
   /** Blocks taps while it shows. */
   mask: boolean
-}
-
-/** The overlay of a task. It outlasts whatever the server answers meanwhile. */
-interface Cover extends Overlay {
   isPageOnTop: () => boolean
 }
 
-// Toast and overlay share one slot, in which the newer one takes the place of the other.
+// Toast and cover share one slot, except on HarmonyOS.
 let lastToast = { title: '', icon: 'none' as ToastOptions['icon'], endsAt: 0 }
-let overlay: Overlay | undefined
+let shownCover: Cover | undefined
 let covers: Cover[] = []
 let openDialogs = 0
 
@@ -29,18 +27,35 @@ const currentCover = () => (openDialogs ? undefined : covers.filter((cover) => c
 const restOfToast = () => lastToast.endsAt - Date.now()
 
 export function toast(title: string, { icon = 'none', duration = 1500, mask = false }: ToastOptions = {}) {
-  overlay = undefined
+  hideCover()
   lastToast = { title, icon, endsAt: Date.now() + duration }
   uni.showToast({ title, icon, duration, mask })
-  if (currentCover()) setTimeout(keepCovered, 50)
+  // Most tasks end with their toast. One that goes on gets its cover back.
+  setTimeout(drawCover, 50)
 }
 
-/** Most tasks end with their toast. Under one that goes on, the page stays blocked until the cover is back. */
-function keepCovered() {
+function hideCover() {
+  // Hiding an overlay that is not there would close a fresh toast.
+  if (shownCover) uni.hideLoading()
+  shownCover = undefined
+}
+
+/** Shows the cover that the page on top should have now, or none. */
+function drawCover() {
+  const cover = currentCover()
+  if (!cover) return hideCover()
+  if (cover === shownCover) return
+
   const { title, icon } = lastToast
   const duration = restOfToast()
-  if (currentCover()?.mask && duration > 0) uni.showToast({ title, icon, duration, mask: true })
-  setTimeout(restoreCover, duration)
+  if (duration > 0 && !isHarmonyOS()) {
+    // Until the toast ends, it blocks the page in place of the cover.
+    if (cover.mask) uni.showToast({ title, icon, duration, mask: true })
+    setTimeout(drawCover, duration)
+    return
+  }
+  shownCover = cover
+  uni.showLoading({ title: cover.title, mask: cover.mask })
 }
 
 /** Shows the last toast for the rest of its time, if it has any left. */
@@ -53,43 +68,22 @@ export function resumeToast() {
 export const toastSuccess = (title: string, options?: ToastOptions) => toast(title, { ...options, icon: 'success' })
 export const toastError = (title: string, options?: ToastOptions) => toast(title, { ...options, icon: 'error' })
 
-/** Any answer takes this overlay down. `withLoading` keeps one until its task has ended. */
-export const showLoading = (title = '', { mask = true } = {}) => show({ title, mask })
-
-function show(next: Overlay) {
-  overlay = next
-  lastToast.endsAt = 0
-  uni.showLoading({ title: next.title, mask: next.mask })
-}
-
-export function hideLoading() {
-  const cover = currentCover()
-  if (cover) {
-    if (overlay !== cover && restOfToast() <= 0) show(cover)
-    return
-  }
-  // Hiding an overlay that is not there would close a fresh toast.
-  if (overlay) uni.hideLoading()
-  overlay = undefined
-}
-
 /** Covers a page until the function that it returns is called. */
 export function coverPage(cover: Cover) {
   covers.push(cover)
   lastToast.endsAt = 0
-  // A task that needs no answer has ended by then, and nothing flashes.
-  setTimeout(() => covers.includes(cover) && hideLoading())
+  // By then a task that needs no answer has ended and the next one of a chain has begun, so nothing flashes.
+  setTimeout(drawCover)
   return () => {
     covers = covers.filter((other) => other !== cover)
-    hideLoading()
+    setTimeout(drawCover)
   }
 }
 
-/** Draws the covers anew, for another page on top or after what had taken their place. A phone hides them by itself too. */
+/** For another page on top. A phone may have hidden the cover by itself. */
 export function restoreCover() {
-  if (!covers.length) return
-  if (currentCover()) overlay = undefined
-  hideLoading()
+  if (currentCover()) shownCover = undefined
+  drawCover()
 }
 
 export interface ModalOptions {
@@ -108,11 +102,11 @@ async function showInTurn<T>(show: (answer: (value: T) => void) => unknown) {
   while (openDialog) await openDialog
   // #endif
   openDialogs++
-  restoreCover()
+  drawCover()
   const answer = new Promise<T>(show).finally(() => {
     openDialog = undefined
     openDialogs--
-    restoreCover()
+    drawCover()
   })
   openDialog = answer
   return answer

@@ -1,5 +1,9 @@
 export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
+/** Rejects when the task has not settled in time. For what a phone may never answer. */
+export const within = <T>(ms: number, task: Promise<T>) =>
+  Promise.race([task, sleep(ms).then(() => Promise.reject(new Error(`No answer within ${ms} ms`)))])
+
 /** For `.catch(ignore)`, where a failure changes nothing or has been shown already. */
 export const ignore = () => undefined
 

@@ -217,6 +217,21 @@ test.describe('the customer', () => {
     })
   })
 
+  test('who leaves while the table is sent learns where the order is, on a page that takes taps', async ({ app }) => {
+    await app.open('/pages/index/index', { as: 'customer', storage: { table_id: TableId.designatedDoctor } })
+    await app.tap('您有健康信息收集表待完成哦~')
+    const [confirms, orders] = [holdNext({ name: 'confirmShareTableInfo' }), holdNext({ name: 'createdRecipe' })]
+    await submit(app)
+    await expect.poll(() => sent('confirmShareTableInfo')).toHaveLength(1)
+    await app.back()
+    await app.isAt('/pages/index/index')
+    confirms()
+    await expect.poll(() => sent('createdRecipe')).toHaveLength(1)
+    await app.page.getByRole('tab', { name: '我的' }).click({ trial: true })
+    orders()
+    await app.seesToast('订单已提交，可在订单列表中查看')
+  })
+
   test('fills in a table without a name, whose questions load at the second try', async ({ app }) => {
     failNext({ name: 'healthCollect' })
     await app.open(TABLE, { as: 'customer', query: { scene: TableId.nameless } })

@@ -1,8 +1,9 @@
 import type { ApiResult, AuthTokens } from '@/api/types/common'
 import { emit } from '@/platform/events'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { isTimeout, sendHttp, type HttpRequest } from '@/platform/http'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { sleep } from '@/utils/async'
 import { ApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
@@ -41,10 +42,7 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   }
 
   if (outcome instanceof ApiError) {
-    if (isTimeout(outcome) && mayRetry) {
-      showLoading('重试中...')
-      return retry()
-    }
+    if (isTimeout(outcome) && mayRetry) return withLoading(retry, '重试中...')
     tell('dropped', () => toast(isTimeout(outcome) ? '接口超时' : '网络连接失败，请检查网络'))
     throw outcome
   }
@@ -58,7 +56,7 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   throw params.noMessage ? toApiError(outcome) : reportFailure(outcome, tell)
 }
 
-/** The request as it goes out. A refused call gets no answer, so here its caller's loading overlay is taken down. */
+/** The request as it goes out. A refused call gets no answer, so here its loading state ends. */
 function admit(call: Call, accountHasLeft: () => boolean) {
   try {
     // A queued or retried call must not go out in the name of the next account.
@@ -66,7 +64,6 @@ function admit(call: Call, accountHasLeft: () => boolean) {
     if (call.entry.requireAuth && !storage.get('Authorization')) throw refuseSignedOut()
     return prepareRequest(call)
   } catch (refusal) {
-    hideLoading()
     emit('comLoading', false)
     throw refusal
   }
@@ -76,7 +73,6 @@ function admit(call: Call, accountHasLeft: () => boolean) {
 async function exchange({ entry }: Call, request: HttpRequest) {
   if (entry.loading) emit('comLoading', true)
   const outcome = await sendHttp(request).then(readAnswer, (error: ApiError) => error)
-  hideLoading()
   // The delay lets the caller draw its rows first, so that the empty state does not flash.
   if (entry.loading) setTimeout(() => emit('comLoading', false), outcome instanceof ApiError ? 150 : 20)
   return outcome

@@ -2,7 +2,6 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
-import { showLoading } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isUserHeld } from '@/store/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
@@ -284,12 +283,10 @@ describe('the sign-in', () => {
     ['has run out', () => signIn(-1), {}],
     ['has ended', () => storage.clear(), {}],
     ['goes on, but the address is unsafe', () => undefined, { id: '..' }],
-  ])("takes down the caller's overlay when nothing is sent: the session %s", async (_, prepare, params) => {
+  ])('sends nothing when the session %s', async (_, prepare, params) => {
     prepare()
-    showLoading()
     await expect(request('getFamilyMember', params)).rejects.toThrow()
     expect(phone.requests).toEqual([])
-    expect(uni.hideLoading).toHaveBeenCalledOnce()
   })
 
   it("runs calls one at a time in the token's last hour, past a failure and a retry", async () => {

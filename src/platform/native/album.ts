@@ -1,10 +1,12 @@
 import { callUni } from '../callUni'
 import type { AlbumService } from '../device/album'
 import { DeviceError } from '../device/DeviceError'
+import { system } from './system'
 
-/** Only iOS reports the album's permission; the other systems say it in the failure's text. */
+/** iOS reports the album's permission, and Android says it in the failure's text. HarmonyOS has none: it asks each time. */
 const isDenied = ({ message }: DeviceError) =>
-  /auth|permission|权限/i.test(message) || uni.getAppAuthorizeSetting().albumAuthorized === 'denied'
+  system.os() !== 'harmony' &&
+  (/auth|permission|权限/i.test(message) || uni.getAppAuthorizeSetting().albumAuthorized === 'denied')
 
 export const album: AlbumService = {
   async save(filePath) {

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { documents } from './documents'
 
-vi.mock('./system', () => ({ system: { os: () => 'android' } }))
+const os = vi.hoisted(() => vi.fn(() => 'android'))
+vi.mock('./system', () => ({ system: { os } }))
 
 test('a download first removes the file of its name, and sends its headers as texts', async () => {
   const steps: string[] = []
@@ -24,6 +25,18 @@ test('a download first removes the file of its name, and sends its headers as te
   const { finished } = documents.download({ url: '', header: { platform: 4 }, fileName: '统计.xlsx', timeoutMs: 1000 })
   expect(await finished).toEqual({ status: 200, filePath: '_doc/统计.xlsx' })
   expect(steps).toEqual(['remove _doc/统计.xlsx', 'platform "4"'])
+})
+
+test('on HarmonyOS a file gets its name after the download', async () => {
+  os.mockReturnValue('harmony')
+  const rename = vi.fn(({ success }) => success())
+  Object.assign(uni, {
+    downloadFile: vi.fn(({ success }) => success({ statusCode: 200, tempFilePath: '/cache/export' })),
+    getFileSystemManager: () => ({ rename }),
+  })
+  const request = { url: '', header: {}, fileName: '统计.xlsx', timeoutMs: 1000 }
+  expect(await documents.download(request).finished).toEqual({ status: 200, filePath: '/cache/统计.xlsx' })
+  expect(rename.mock.calls[0]?.[0]).toMatchObject({ oldPath: '/cache/export', newPath: '/cache/统计.xlsx' })
 })
 
 test("Android's chooser takes the first provider that accepts the file, and fails without one", async () => {

@@ -1,4 +1,4 @@
-import { ignore } from '@/utils/async'
+import { ignore, within } from '@/utils/async'
 import { decodeValue } from '@/utils/url'
 import { callUni } from '../callUni'
 import { DeviceError } from '../device/DeviceError'
@@ -7,6 +7,8 @@ import { asTextHeaders } from '../http'
 import { showAndroidChooser } from './androidChooser'
 import { system } from './system'
 import { unlessRefused } from './unlessRefused'
+
+const LONGEST_RENAMING_MS = 3000
 
 async function remove(filePath: string) {
   const entry = await callUni<PlusIoDirectoryEntry>(({ success, fail }) =>
@@ -42,15 +44,27 @@ function downloadToDocuments({ url, header, fileName, timeoutMs }: DocumentReque
   return { finished: run(), abort }
 }
 
-/** HarmonyOS has no `plus`, so there the file keeps a temporary name. */
-function downloadToCache({ url, header, timeoutMs: timeout }: DocumentRequest): DocumentDownload {
+/** Other apps know the kind of a file by its name, which HarmonyOS takes from the server's answer or the address. */
+async function rename(oldPath: string, fileName: string) {
+  const newPath = oldPath.replace(/[^/]*$/, fileName)
+  if (newPath === oldPath) return oldPath
+  const renamed = callUni((callbacks) => uni.getFileSystemManager().rename({ oldPath, newPath, ...callbacks }))
+  return within(LONGEST_RENAMING_MS, renamed).then(
+    () => newPath,
+    () => oldPath,
+  )
+}
+
+/** For HarmonyOS, which has no `plus`. */
+function downloadToCache({ url, header, fileName, timeoutMs: timeout }: DocumentRequest): DocumentDownload {
   let task: UniApp.DownloadTask | undefined
   const finished = new Promise<{ status: number; filePath?: string }>((resolve) => {
     task = uni.downloadFile({
       url,
       timeout,
       header: asTextHeaders(header),
-      success: ({ statusCode, tempFilePath }) => resolve({ status: statusCode, filePath: tempFilePath }),
+      success: ({ statusCode: status, tempFilePath }) =>
+        void rename(tempFilePath, fileName).then((filePath) => resolve({ status, filePath })),
       fail: () => resolve({ status: 0 }),
     })
   })

@@ -1,5 +1,6 @@
 import { sleep } from '@/utils/async'
 import { callUni } from '../callUni'
+import { compressPicture } from '../compressPicture'
 import { DeviceError } from '../device/DeviceError'
 import type { MiniProgramPage, WechatService } from '../device/wechat'
 import { askWechat } from './askWechat'
@@ -8,7 +9,8 @@ import { refuseOnHarmony, system } from './system'
 const RELEASED_VERSION = 0
 const PREVIEW_VERSION = 2
 const REFUSAL_WAIT_MS = 1000
-const HARMONY_PICTURE_BYTES = 100_000
+/** 100 kB in the base64 form in which it is handed over. */
+const HARMONY_PICTURE_BYTES = 76_800
 const WEB_PAGE = 0
 const IMAGE = 2
 const MINI_PROGRAM = 5
@@ -22,21 +24,16 @@ async function shareToChat(content: Omit<UniApp.ShareOptions, 'provider'>) {
   await callUni((callbacks) => uni.share({ provider: 'weixin', scene: 'WXSceneSession', ...content, ...callbacks }))
 }
 
-/** On HarmonyOS WeChat takes no picture above 100 kB. The quality goes down before the size, to keep a code readable. */
+/** On HarmonyOS WeChat takes no large picture. The quality goes down before the size, to keep a code readable. */
 async function shrinkForHarmony(src: string) {
-  for (const [quality, compressedWidth] of [
+  for (const [quality, maxWidth] of [
     [70, 750],
     [45, 750],
     [45, 540],
     [30, 420],
-  ]) {
-    const { tempFilePath: filePath } = await callUni<UniApp.CompressImageSuccessResult>((callbacks) =>
-      uni.compressImage({ src, quality, compressedWidth, ...callbacks }),
-    )
-    const { size } = await callUni<UniApp.GetFileInfoSuccess>((callbacks) =>
-      uni.getFileInfo({ filePath, ...callbacks }),
-    )
-    if (size <= HARMONY_PICTURE_BYTES) return filePath
+  ] as const) {
+    const { path, size } = await compressPicture(src, quality, maxWidth)
+    if (size <= HARMONY_PICTURE_BYTES) return path
   }
   throw new DeviceError('图片过大，请保存后再分享')
 }

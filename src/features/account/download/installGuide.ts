@@ -1,6 +1,6 @@
 import { settings } from '@/common/settings'
-import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { shareLinkOrCopy, type ShareChannel } from '@/features/sharing/share/systemShare'
+import { toCardCover } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
@@ -11,6 +11,6 @@ export async function shareInstallGuide({ name, video_url: link, video_cover }: 
   if (target === 'other') return shareLinkOrCopy({ text: description, link })
 
   await device.wechat
-    .shareWebPage({ link, title: `${name} · 安装指引`, description, imageUrl: video_cover || defaultSharePicture })
+    .shareWebPage({ link, title: `${name} · 安装指引`, description, imageUrl: toCardCover(video_cover) })
     .catch((error: DeviceError) => error.cancelled || toast('分享失败'))
 }

@@ -6,7 +6,8 @@ import { askPushAfterLogin } from '@/features/app/push/jpushClient'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { emit } from '@/platform/events'
-import { alert, hideLoading, showLoading, toast } from '@/platform/feedback'
+import { alert, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { ApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { asRecord, firstText } from '@/utils/loose'
@@ -27,14 +28,11 @@ export async function attemptSignIn(
   request: () => Promise<ApiResult<UserRecord>>,
   { loading = '', failure = SIGN_IN_FAILED } = {},
 ) {
-  showLoading(loading)
   try {
-    const { data } = await request()
-    hideLoading()
+    const { data } = await withLoading(request, loading)
     toast(data ? '登录成功' : failure, { mask: Boolean(data) })
     return data ?? undefined
   } catch (error) {
-    hideLoading()
     toast(reasonOf(error) || failure)
     return undefined
   }

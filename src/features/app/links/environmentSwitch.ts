@@ -1,7 +1,7 @@
 import { getEnvSystemId, type EnvId } from '@/common/environments'
 import { leaveSession } from '@/common/session'
-import { hideLoading, showLoading } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { mayLeadAway } from '@/store/leadAway'
 import { whenPagesClosed } from './funnel'
 
@@ -14,10 +14,11 @@ export async function runWithEnvSwitchIfMismatch(env: EnvId | undefined, open: (
   if (!env || env === getEnvSystemId()) return open()
 
   // The page underneath still shows the account that is being signed out, so it takes no taps meanwhile.
-  showLoading()
-  await leaveSession(() => {
-    storage.set('env_systeam', env)
-    open()
-    return whenPagesClosed()
-  }).finally(hideLoading)
+  await withLoading(() =>
+    leaveSession(() => {
+      storage.set('env_systeam', env)
+      open()
+      return whenPagesClosed()
+    }),
+  )
 }

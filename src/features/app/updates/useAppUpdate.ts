@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { UpdateCheckAnswer } from '@/api/types/app'
 import { device } from '@/platform/device'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { asRecord, firstText } from '@/utils/loose'
 import { fetchRelease, getAppVersionInfo } from './appVersion'
 import { downloadPackage, installAndRestart } from './packages'
@@ -38,9 +38,9 @@ export function useAppUpdate() {
 
   /** Installs the hot update. If that fails, the dialog offers the full update instead. */
   async function hotUpdate() {
-    showLoading('更新中...')
+    // The download may take minutes, so it must not cover the home page.
+    toast('更新中...')
     const file = await download(release.hot_update_pkg_url)
-    hideLoading()
     if (!file) return show()
     try {
       await installAndRestart(file, 'wgt')

@@ -3,8 +3,9 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
-import { showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { ignoreApiError } from '@/utils/failure'
 import { asText, firstText } from '@/utils/loose'
@@ -16,7 +17,6 @@ type ScenePairs = Partial<Record<'period_id' | 'sharer_id' | 'live_id', string>>
 
 async function signUpIfOpen({ period_id, sharer_id = '', live_id = '' }: ScenePairs, code_id: string) {
   if (!period_id) return
-  showLoading()
   const { data } = await apiRequest('getColumPerDetail', { id: period_id, sharer_id })
   const period = data?.live_column_period
   if (!period?.enroll_mode || period.has_enroll) return
@@ -39,13 +39,14 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   }
 
   async function enter() {
-    if (!pairs.data) return
+    const scenePairs = pairs.data
+    if (!scenePairs) return
     if (!isSignedIn()) return askSignIn()
     showPassword()
     // The password is the customer's id at WeChat, which a sign-in by phone number does not give. The sign-up waits for
     // it too, since WeChat may belong to another account.
     if (!password.value) return askSignIn()
-    await signUpIfOpen(pairs.data, scene).catch(ignoreApiError)
+    await withLoading(() => signUpIfOpen(scenePairs, scene)).catch(ignoreApiError)
   }
 
   const pairs = useResource(async (): Promise<ScenePairs> => {

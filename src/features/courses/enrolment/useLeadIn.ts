@@ -6,11 +6,12 @@ import { useLeave } from '@/composables/useLeave'
 import { usePageReturn, usePageShow } from '@/composables/usePageShow'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { setMpShare } from '@/features/sharing/share/mpShare'
-import { showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { enableShareMenu } from '@/platform/page'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { failureText, hasCode } from '@/utils/failure'
 import { COURSE_EXPIRED, NO_WATCH_PERMISSION, WATCH_REFUSALS } from '@/utils/liveRoom'
@@ -108,13 +109,13 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
 
   /** Resolves with whether the lesson can be watched. */
   async function loadLesson({ asStaff }: { asStaff: boolean }) {
-    showLoading()
     warnIfMissing('LiveInfo', { 课程id: live_id })
     const sendsCode = code_id === 0 || (code_id && !asStaff)
     const scene = sendsCode ? code_id : undefined
     const params = { id: live_id, sharer_id, period_id: visit.period_id, code_id: scene, noMessageFor: WATCH_REFUSALS }
     const forget = () => void (failure.value = notice.value = undefined)
-    const answer = await apiRequest('getLiveInfo', params).finally(forget).catch(explainRefusal)
+    const request = withLoading(() => apiRequest('getLiveInfo', params))
+    const answer = await request.finally(forget).catch(explainRefusal)
     if (!answer) return false
 
     lesson.value = answer.data ?? {}

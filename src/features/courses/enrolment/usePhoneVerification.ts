@@ -11,7 +11,6 @@ import { attemptSignIn } from '@/features/account/session/signIn'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
-import { withLoading } from '@/platform/withLoading'
 import { failureText } from '@/utils/failure'
 
 /** A captcha guards the SMS code, and the code signs the user in. */
@@ -43,7 +42,7 @@ export function usePhoneVerification() {
     check: () => !(phone.value && code.value) && '请填写完整信息',
     async send() {
       const form = { phone: phone.value, code: code.value, id: solvedId || sms.requestId || 0 }
-      const user = await withLoading(() => attemptSignIn(() => apiRequest('verifyCode', form)), '登录中...')
+      const user = await attemptSignIn(() => apiRequest('verifyCode', form), { loading: '登录中...' })
       if (!user) return false
       beginSession(user, { binding: true })
       return emit('loginUpdata')

@@ -1,10 +1,11 @@
-import { onScopeDispose, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import type { CourseRedPacketRecord } from '@/api/types/withdrawal'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
 import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
+import { ignore } from '@/utils/async'
 
 export type RedPackets = ReturnType<typeof useRedPackets>
 
@@ -17,19 +18,11 @@ export function useRedPackets({ onFailure }: Pick<PagedListOptions, 'onFailure'>
     onFailure,
   })
   const page = useLeave()
-  let isCovered = false
+  let uncover: () => void = ignore
   const { withdraw } = useWithdrawal('course', {
-    showSuccess() {
-      isCovered = page.isOnTop()
-      if (isCovered) showLoading()
-    },
-    reload() {
-      isCovered = false
-      return list.refresh() // Its answer takes the overlay down.
-    },
+    showSuccess: () => page.now(() => void withLoading(() => new Promise<void>((resolve) => (uncover = resolve)))),
+    reload: () => list.refresh().finally(uncover),
   })
-
-  onScopeDispose(() => isCovered && hideLoading())
 
   return reactive({ status, list, withdraw })
 }

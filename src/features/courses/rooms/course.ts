@@ -1,9 +1,10 @@
 import { computed, getCurrentScope, nextTick, reactive, ref } from 'vue'
 import type { CourseVideoRecord } from '@/api/types/courseRoom'
 import { apiRequest } from '@/common/request'
-import { alert, showLoading } from '@/platform/feedback'
+import { alert } from '@/platform/feedback'
 import { topPage } from '@/platform/navigation'
 import { setPageTitle } from '@/platform/page'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
 import { NO_WATCH_PERMISSION, WATCH_REFUSALS } from '@/utils/liveRoom'
@@ -42,17 +43,21 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
   const refuse = (apiName: string, error: unknown) => fail(`${apiName}接口`, failureText(error, '你没有观看权限'))
 
   /**
-   * Gives the course's request parameters, and shows the overlay unless the request is a quiet one. A missing id is
+   * Sends a request with the course's parameters, under the loading overlay unless it is a quiet one. A missing id is
    * only alerted: the server decides.
    */
-  function beginRequest(quiet?: Quiet) {
-    if (!quiet) showLoading()
-    if (!quiet && !id) void alert({ content: 'LiveInfo：缓存没有课程id' })
-    return { id, period_id: periodId, ...quiet }
+  function ask<T>(request: (course: { id: string; period_id: string } & Partial<Quiet>) => Promise<T>, quiet?: Quiet) {
+    const send = () => request({ id, period_id: periodId, ...quiet })
+    if (quiet) return send()
+    if (!id) void alert({ content: 'LiveInfo：缓存没有课程id' })
+    return withLoading(send)
   }
 
   async function fetchRecord(quiet?: Quiet) {
-    const { data } = await apiRequest('getLiveInfo', { ...beginRequest(quiet), noMessageFor: WATCH_REFUSALS })
+    const { data } = await ask(
+      (params) => apiRequest('getLiveInfo', { ...params, noMessageFor: WATCH_REFUSALS }),
+      quiet,
+    )
     if (scope?.active === false) return false
     const received: CourseVideoRecord = asRecord(data)
     record.value = { ...record.value, ...received }
@@ -84,7 +89,7 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
     isStaff,
     isFakeLive: computed(() => record.value.topic_type === 'fake_live'),
     hasControls: computed(() => rules.hasControls(record.value.topic_type, isStaff.value)),
-    beginRequest,
+    ask,
     load,
     /** Leaves the room as it is when the server fails. */
     refresh: () => fetchRecord(QUIET).catch(ignoreApiError),

@@ -59,7 +59,7 @@ export function useQuiz(course: Course, video: Video) {
   const isStaffView = computed(() => questions.value.some(({ answers }) => answers.length > 0))
 
   async function fetchDetail(quiet?: typeof QUIET) {
-    const answer = await tryRequest('getLiveQuestionDetail', course.beginRequest(quiet))
+    const answer = await course.ask((params) => tryRequest('getLiveQuestionDetail', params), quiet)
     isLoading.value = false
     failed.value = !answer
     if (answer) hasAttempt.value = Boolean(answer.data?.enable)

@@ -1,11 +1,11 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { generate } from '@/features/sharing/share/generate'
 import type { PosterStage } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
-import { alert, hideLoading, toast } from '@/platform/feedback'
+import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { fail, ShareFailure, type Share, type ShareSubject } from './share'
@@ -76,8 +76,6 @@ export function useCourseShares({ flags, stage, reloadTimes }: ShareHost) {
     const [shared, poster] = [subject.value, stage()]
     if (shared && poster) await sharing.run(() => carryOut(item, { ...shared, channel, stage: poster }).catch(report))
   }
-
-  onScopeDispose(() => sharing.active && hideLoading())
 
   const isLesson = computed(() => Boolean(subject.value?.lesson))
   const menu = computed(() => shareMenu(isLesson.value ? 'live' : 'enroll', flags))

@@ -3,9 +3,10 @@ import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
 import type { Frame, Pusher } from '@/platform/device/pusher'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { requestCameraPermission, requestMicrophonePermission } from '@/platform/permissions'
-import { sleep } from '@/utils/async'
+import { withLoading } from '@/platform/withLoading'
+import { ignore, sleep } from '@/utils/async'
 import { log } from './log'
 import { notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
 import { fetchPushUrl, type BroadcastRoom } from './useBroadcastRoom'
@@ -44,6 +45,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
   const timers = usePageTimer()
   let pusher: Pusher | undefined
   let stopping: Promise<void> | undefined
+  let abandonAttempt: () => void = ignore
 
   const isWanted = () => phase.value === 'starting' && page.isOnTop()
 
@@ -58,8 +60,8 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
 
   /** Turns the camera off without telling the server. */
   function shutDown() {
-    if (phase.value === 'starting') hideLoading()
     phase.value = 'stopped'
+    abandonAttempt()
     timers.clear()
     removePusher()
   }
@@ -80,8 +82,6 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (!url) throw new Setback('未获取到推流地址')
     if (!isWanted()) return
 
-    // Every answer takes the overlay down.
-    showLoading('正在开播…')
     await askForCameraAndMicrophone().catch(failsAs('需要相机和麦克风权限才能开播'))
     await startCamera(url).catch(failsAs('开始推流失败'))
   }
@@ -102,11 +102,11 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (refusal) return toast(refusal)
 
     phase.value = 'starting'
-    showLoading('正在开播…')
-    const setback = await attempt().catch((error: Setback) => error)
+    const abandoned = new Promise<void>((resolve) => (abandonAttempt = resolve))
+    const started = withLoading(() => Promise.race([attempt(), abandoned]), '正在开播…')
+    const setback = await started.catch((error: Setback) => error)
     if (phase.value !== 'starting') return
 
-    hideLoading()
     if (!setback && pusher && isWanted()) return onAir()
     removePusher()
     phase.value = 'ready'

@@ -2,8 +2,9 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import type { FoundUser } from '@/api/types/liveCentre'
 import { apiRequest } from '@/common/request'
 import { maskedPhone } from '@/features/live/centre/phones'
-import { showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { openerChannel } from '@/platform/page'
+import { withLoading } from '@/platform/withLoading'
 import { failureText } from '@/utils/failure'
 import { asList, asRecord, firstText, isRecord, sameId } from '@/utils/loose'
 
@@ -60,9 +61,9 @@ export function useRoomAdmins(live_id: string) {
     if (!phone.value.trim()) return toast('请输入手机号')
     if (!live_id) return toast('缺少直播信息')
 
-    showLoading('查询中')
+    const wanted = { phone: phone.value.trim(), live_id }
     try {
-      const { data } = await apiRequest('getEncryptUser', { phone: phone.value.trim(), live_id })
+      const { data } = await withLoading(() => apiRequest('getEncryptUser', wanted), '查询中')
       const found = [data].flat().filter((user): user is FoundUser => isRecord(user))
       found.map(toAdminRow).forEach(addRow)
       toast(found.length ? '已添加至列表' : '未找到用户')

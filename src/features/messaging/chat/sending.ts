@@ -3,9 +3,10 @@ import type { ShareCard } from '@/api/types/chat'
 import { signedOutError } from '@/common/request/report'
 import { watchAccount } from '@/common/request/tokens'
 import { uploadToOss, type OssFolder } from '@/features/sharing/uploads/ossUpload'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
 import { requestAlbumPermission, requestCameraPermission, showAlbumPermissionModal } from '@/platform/permissions'
+import { withLoading } from '@/platform/withLoading'
 import { ignore } from '@/utils/async'
 import { IMAGE_MARK, MessageType } from '@/utils/imMessage'
 import { shareCardText } from '@/utils/shareCard'
@@ -46,15 +47,10 @@ async function choosePicture(source: ImageSource) {
 }
 
 async function uploadPicture(path: string, folder: OssFolder) {
-  showLoading('上传中...')
-  try {
-    const size = await getImageInfo(path).catch(ignore)
-    const { url } = await uploadToOss(path, folder)
-    if (!url) throw new Error('上传未返回地址')
-    return { url, width: size?.width ?? 0, height: size?.height ?? 0 }
-  } finally {
-    hideLoading()
-  }
+  const size = await getImageInfo(path).catch(ignore)
+  const { url } = await uploadToOss(path, folder)
+  if (!url) throw new Error('上传未返回地址')
+  return { url, width: size?.width ?? 0, height: size?.height ?? 0 }
 }
 
 /** Each message shows at once as a pending line, which its echo replaces. A failed one stays, and is not sent again. */
@@ -118,7 +114,8 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
     if (!picked || !hasReceiver()) return
 
     const update = showPending('img', { type: MessageType.image, text: '', url: picked.path })
-    const sent = uploadPicture(picked.path, outlet.pictureFolder).then((picture) => {
+    const upload = withLoading(() => uploadPicture(picked.path, outlet.pictureFolder), '上传中...')
+    const sent = upload.then((picture) => {
       // The echo is matched by this address, and may come before the server's answer.
       update({ imageUrl: picture.url })
       return send({ type: MessageType.image, content: IMAGE_MARK, ...picture })

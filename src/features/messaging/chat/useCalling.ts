@@ -1,8 +1,9 @@
 import type { CallRoom } from '@/api/types/call'
 import { apiRequest } from '@/common/request'
-import { hideLoading, showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { userHasLeft, whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { buildCallInvite, type CallType } from '@/utils/callSignal'
 import { MessageType } from '@/utils/imMessage'
@@ -28,7 +29,6 @@ export function useCalling(parties: Parties) {
     const nickName = firstText(self.nickname, user?.nickname, user?.nick_name)
     const content = buildCallInvite({ ...room, nickName, avatar: self.avatar, callType })
     await sendDirect(parties, { type: MessageType.callSignal, content })
-    hideLoading()
   }
 
   const callerQuery = (room: CallRoom, callType: CallType) => ({
@@ -43,29 +43,26 @@ export function useCalling(parties: Parties) {
     callMode: callType === 'video' ? callType : undefined,
   })
 
-  function giveUp(reason: string) {
-    hideLoading()
-    toast(reason)
+  async function begin(callType: CallType, user_id: string) {
+    try {
+      // The peer may be calling at the same moment, and the page for that call may still be opening.
+      const asked = apiRequest('createSessionRoom', { user_id, union_id: peer.unionId }).finally(() => call.opening)
+      const answer = await whileHere(asked)
+      const room: CallRoom = asRecord(answer.data ?? answer)
+      if (!room.wechat_user_uid || !room.channel_name) return toast('创建通话房间失败')
+      const opens = call.openCallPage(callerQuery(room, callType), invite(room, callType))
+      if (!(await whileHere(opens))) toast('发起失败')
+    } catch (error) {
+      if (userHasLeft(error)) return
+      log.error('发起通话失败', error)
+      toast('发起失败')
+    }
   }
 
   return async function startCall(callType: CallType) {
     const user_id = firstText(storage.get('userinfo')?.phone_user_id)
     const obstacle = obstacleTo(callType, user_id)
     if (obstacle) return toast(obstacle)
-
-    showLoading('发起中…')
-    try {
-      // The peer may be calling at the same moment, and the page for that call may still be opening.
-      const asked = apiRequest('createSessionRoom', { user_id, union_id: peer.unionId }).finally(() => call.opening)
-      const answer = await whileHere(asked)
-      const room: CallRoom = asRecord(answer.data ?? answer)
-      if (!room.wechat_user_uid || !room.channel_name) return giveUp('创建通话房间失败')
-      const opens = call.openCallPage(callerQuery(room, callType), invite(room, callType))
-      if (!(await whileHere(opens))) giveUp('发起失败')
-    } catch (error) {
-      if (userHasLeft(error)) return
-      log.error('发起通话失败', error)
-      giveUp('发起失败')
-    }
+    await withLoading(() => begin(callType, user_id), '发起中…')
   }
 }

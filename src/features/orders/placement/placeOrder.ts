@@ -11,6 +11,8 @@ interface Placement<Order> {
   send: () => Promise<Order>
   /** Opens the list in which that order would stand. */
   openOrders: () => unknown
+  /** The page of the task, if this is not its first request: the user may have left already. */
+  page?: unknown
 }
 
 const MAY_EXIST = { title: '订单可能已提交', content: '没有收到服务器的答复，请先到订单列表查看，以免重复下单。' }
@@ -42,11 +44,15 @@ export const goodsOf = (kind: string, ids: readonly unknown[]) => `${kind}:${ids
  * first, and resolves with undefined if the user chooses to look at the order list instead. A user who has left the page is
  * told where the order is; what the caller opens next must not open then.
  */
-export async function placeOrder<Order>({ goods, send, openOrders }: Placement<Order>): Promise<Order | undefined> {
+export async function placeOrder<Order>({
+  goods,
+  send,
+  openOrders,
+  page = topPage(),
+}: Placement<Order>): Promise<Order | undefined> {
   const isRepeated = marks().includes(goods)
   if (isRepeated && !(await confirm(ORDER_AGAIN))) return void (await openOrders())
 
-  const page = topPage()
   if (!isRepeated) mark(goods)
   try {
     const order = await send()

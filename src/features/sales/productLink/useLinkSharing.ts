@@ -6,6 +6,7 @@ import { tryRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { SalesPath } from '@/features/sales/paths'
 import { copyOrderAppLink, createOrderAppCode, fetchOrderApp } from '@/features/sharing/miniProgram/orderApp'
+import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { openPoster, type PosterHost } from '@/features/sharing/share/poster/stage'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
@@ -46,7 +47,7 @@ export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
         path: `/${path}`,
         webUrl: settings.sales.productLinkWebPage,
         title: goods().title ?? '',
-        imageUrl: cover() ? `${cover()}?width=60` : '',
+        imageUrl: cover() ? `${cover()}?width=60` : defaultSharePicture,
         preview: (storage.get('apiHeader') || 'pro') !== 'pro',
       })
       .then(

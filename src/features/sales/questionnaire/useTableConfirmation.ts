@@ -12,7 +12,7 @@ import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrder
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
 import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
 import { confirm, toast } from '@/platform/feedback'
-import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { asNumber } from '@/utils/loose'
 import { confirmationOf, orderLinesOf } from './tableForm'
@@ -41,20 +41,18 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     if (problem) return void toast(problem)
     if (!(await confirm({ content: '提交医生审核？' }))) return undefined
 
-    return withLoading(async () => {
-      await table.findRelation()
-      const body = confirmationOf(id, form, table.receiver, table.answers())
-      const { name, id_card, address } = body
-      if (table.needsAddress) await apiRequest('completeViper', { id, name, id_card, address })
-      const { data } = await apiRequest('confirmShareTableInfo', body)
-      forgetTable()
-      return data ?? {}
-    })
+    await table.findRelation()
+    const body = confirmationOf(id, form, table.receiver, table.answers())
+    const { name, id_card, address } = body
+    if (table.needsAddress) await apiRequest('completeViper', { id, name, id_card, address })
+    const { data } = await apiRequest('confirmShareTableInfo', body)
+    forgetTable()
+    return data ?? {}
   }
 
   async function findGroup() {
     if (form.doctor_id) return undefined
-    if (asNumber(form.quote_id)) return withLoading(() => skillGroupOfProduct(form.quote_id, { isPackage: true }))
+    if (asNumber(form.quote_id)) return skillGroupOfProduct(form.quote_id, { isPackage: true })
     return { id: query.skill_group_id ?? '', external_id: query.external_id }
   }
 
@@ -91,17 +89,24 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
 
   const enterChat = () => page.now(() => withLoading(() => openChat(done.recipe ?? {})))
 
+  /** Under one cover, since a later request would cover the page that the user has gone on to. */
+  async function order() {
+    const page = topPage()
+    done.table ??= await confirmTable()
+    if (!done.table) return undefined
+    done.routing ??= { group: await findGroup() }
+    return (done.recipe ??= await placeOrder({
+      goods: goodsOf('healthTable', [id]),
+      send: requestPrescription,
+      openOrders: () => openMedicineOrders(MedicineTab.all),
+      page,
+    }))
+  }
+
   async function proceed() {
     if (!isSignedIn()) return (await confirm({ content: '请登录账户', confirmText: '去登录' })) && toPath(LOGIN_PATH)
 
-    done.table ??= await confirmTable()
-    if (!done.table) return
-    done.routing ??= { group: await findGroup() }
-    const recipe = (done.recipe ??= await placeOrder({
-      goods: goodsOf('healthTable', [id]),
-      send: () => withLoading(requestPrescription),
-      openOrders: () => openMedicineOrders(MedicineTab.all),
-    }))
+    const recipe = await withLoading(order)
     if (!recipe || !page.isOnTop()) return
     await (owesDeposit.value ? payDeposit(recipe.order_id) : enterChat())
   }

@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import { defaultLiveCoverUrl } from '@/features/sharing/share/defaultPictures'
 import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, fetchCodePicture } from '@/features/sharing/share/sceneCodes'
-import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
+import { toCardCover } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { ignoreApiError } from '@/utils/failure'
@@ -72,6 +72,6 @@ export async function shareLiveStreamingMiniProgram(share: LiveShare) {
   if (!ids.appId) return toast(NO_APP_ID)
 
   const path = buildMpLivePlayerPath(liveId, sharerId)
-  const imageUrl = toOssThumbnailUrl(cover)
+  const imageUrl = toCardCover(cover)
   await device.wechat.shareMiniProgram({ id: ids.orgId, path, webUrl: fallbackWebUrl(path), title, imageUrl })
 }

@@ -3,7 +3,7 @@ import { defaultWithdrawPicture } from '@/features/sharing/share/defaultPictures
 import { generate } from '@/features/sharing/share/generate'
 import { createSceneCode, fetchShortLink, PERMANENT } from '@/features/sharing/share/sceneCodes'
 import { SHARE_INVITATION, shareLinkOrCopy } from '@/features/sharing/share/systemShare'
-import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
+import { toCardCover } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
 import { confirm, toast } from '@/platform/feedback'
@@ -66,7 +66,7 @@ export async function shareWithdrawMiniProgram(channel: string, options: Withdra
 
   const id = await fetchAccountId().catch(ignoreApiError)
   if (!id) return
-  const imageUrl = toOssThumbnailUrl(options.imageUrl || defaultWithdrawPicture)
+  const imageUrl = toCardCover(options.imageUrl, defaultWithdrawPicture)
   await device.wechat
     .shareMiniProgram({ id, path, webUrl: fallbackWebUrl(), title, imageUrl })
     .catch((error: DeviceError) => error.cancelled || toast(error.message || '分享失败'))

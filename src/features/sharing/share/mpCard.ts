@@ -1,5 +1,5 @@
 import { settings } from '@/common/settings'
-import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
+import { toCardCover } from '@/features/sharing/uploads/thumbnail'
 import { device } from '@/platform/device'
 import type { MiniProgramCard } from '@/platform/device/wechat'
 import { ignore } from '@/utils/async'
@@ -12,6 +12,6 @@ export const sendMpCard = ({ path, title, imageUrl }: Pick<MiniProgramCard, 'pat
       webUrl: settings.webFront,
       path,
       title,
-      imageUrl: toOssThumbnailUrl(imageUrl),
+      imageUrl: toCardCover(imageUrl),
     })
     .catch(ignore)

@@ -1,7 +1,8 @@
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
-import { alert, confirm, hideLoading, showLoading, toast, toastSuccess } from '@/platform/feedback'
+import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
 import { tryDownload } from '@/platform/http'
+import { withLoading } from '@/platform/withLoading'
 import { ignore } from '@/utils/async'
 
 export interface SaveWording {
@@ -18,16 +19,15 @@ const USUAL_WORDING: SaveWording = {
 export async function offerToSavePicture(picture: string | (() => Promise<string>), wording = USUAL_WORDING) {
   if (!(await confirm({ title: '保存图片', content: '是否保存图片到相册？' }))) return
 
-  showLoading('保存中...')
-  const filePath = typeof picture === 'string' ? await tryDownload(picture) : await picture().catch(ignore)
-  if (!filePath) {
-    hideLoading()
-    return toast(typeof picture === 'string' ? wording.downloadFailed : '保存失败')
+  async function save() {
+    const filePath = typeof picture === 'string' ? await tryDownload(picture) : await picture().catch(ignore)
+    if (filePath) await device.album.save(filePath)
+    return Boolean(filePath)
   }
 
   try {
-    await device.album.save(filePath).finally(hideLoading)
-    toastSuccess('保存成功')
+    if (await withLoading(save, '保存中...')) toastSuccess('保存成功')
+    else toast(typeof picture === 'string' ? wording.downloadFailed : '保存失败')
   } catch (error) {
     const { code, message } = DeviceError.from(error)
     const denied = code === 'denied' || message.includes('auth deny')

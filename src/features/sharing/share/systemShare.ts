@@ -1,3 +1,4 @@
+import { toCardCover } from '@/features/sharing/uploads/thumbnail'
 import { copyAndSay } from '@/platform/clipboard'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
@@ -36,7 +37,10 @@ export function shareLinkBySystemSheet(content: { title?: string; description?: 
 /** Sends a link with the usual invitation by either channel. Settles only when WeChat answers, and rejects with it. */
 export async function shareLink(channel: ShareChannel, card: { link: string; title: string; imageUrl: string }) {
   if (channel === 'other') shareLinkBySystemSheet(card)
-  else await device.wechat.shareWebPage({ ...card, description: SHARE_INVITATION })
+  else {
+    const imageUrl = toCardCover(card.imageUrl)
+    await device.wechat.shareWebPage({ ...card, imageUrl, description: SHARE_INVITATION })
+  }
 }
 
 const copyLink = (link: string) => copyAndSay(link, '链接已复制', 'success')

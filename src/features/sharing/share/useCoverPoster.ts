@@ -1,7 +1,7 @@
 import { nextTick, ref } from 'vue'
 import { useGlobal } from '@/composables/useGlobal'
 import { useLatest } from '@/composables/useLatest'
-import { hideLoading, toast, toastSuccess } from '@/platform/feedback'
+import { toast, toastSuccess } from '@/platform/feedback'
 import { sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { CANVAS_WAIT_MS, composePoster } from './poster/compose'
@@ -21,7 +21,6 @@ export function useCoverPoster(hooks: { onReady(path: string): void; onFailed(er
     const isLatest = latest.begin()
     posterImageUrl.value = ''
     await nextTick()
-    hideLoading()
     await sleep(CANVAS_WAIT_MS)
     if (!isLatest()) return
 

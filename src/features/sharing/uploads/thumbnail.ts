@@ -1,6 +1,9 @@
 import { settings } from '@/common/settings'
+import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 
-const THUMBNAIL_QUERY = 'x-oss-process=image/resize,w_750,h_600,m_fill/quality,q_70/format,webp'
+const THUMBNAIL_SIZE = 'w_750,h_600'
+const COVER_SIZE = 'w_500,h_400'
+const THUMBNAIL_QUERY = `x-oss-process=image/resize,${THUMBNAIL_SIZE},m_fill/quality,q_70/format,webp`
 
 const hostOf = (address: string) => /^[a-z][a-z\d+.-]*:\/\/(?:[^/?#]*@)?([^/?#:]+)/i.exec(address)?.[1] ?? ''
 
@@ -15,3 +18,7 @@ export function toOssThumbnailUrl(url: string | null | undefined) {
   )
   return resizable ? `${address.split('?')[0]}?${THUMBNAIL_QUERY}` : address
 }
+
+/** The cover of a card in WeChat, which drops the card without a word if its cover is missing or too large. */
+export const toCardCover = (url: string | undefined, otherwise = defaultSharePicture) =>
+  toOssThumbnailUrl(url?.trim() || otherwise).replace(THUMBNAIL_SIZE, COVER_SIZE)

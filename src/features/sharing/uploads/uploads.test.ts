@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { storage } from '@/platform/storage'
 import { buildObjectKey, uploadToOss } from './ossUpload'
-import { toOssThumbnailUrl } from './thumbnail'
+import { toCardCover, toOssThumbnailUrl } from './thumbnail'
 import { uploadPicture } from './uploadPicture'
 
 const THUMBNAIL = '?x-oss-process=image/resize,w_750,h_600,m_fill/quality,q_70/format,webp'
@@ -24,6 +24,11 @@ it.each([
   ['/static/aliyuncs.com.png', '/static/aliyuncs.com.png'],
   [null, ''],
 ])('gives %j the thumbnail %j', (url, thumbnail) => expect(toOssThumbnailUrl(url)).toBe(thumbnail))
+
+it('gives a card a small cover, and one of its own where none is named', () => {
+  expect(toCardCover(`${ENDPOINT}/a.png`)).toContain('w_500,h_400')
+  expect(toCardCover(' ')).toBe('/static/images/share-default.jpg')
+})
 
 describe('uploadToOss', () => {
   const signature = JSON.stringify({ policy: 'p', signature: 's', security_token: 't', key: '/chosen.png' })

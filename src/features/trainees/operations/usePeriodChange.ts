@@ -4,7 +4,7 @@ import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
-import { showLoading, toast } from '@/platform/feedback'
+import { toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { sameId } from '@/utils/loose'
 import { fetchPeriods, type CourseChoice } from '../record/courseChoices'
@@ -21,8 +21,7 @@ export function usePeriodChange(reload: () => unknown) {
   async function loadTraineePeriods({ column_id }: StudentRecord) {
     if (!column_id) return []
     const known = sameId(column_id, trainee.value?.column_id) ? periods.value : []
-    showLoading()
-    return (await fetchPeriods(column_id)) ?? known
+    return (await withLoading(() => fetchPeriods(column_id))) ?? known
   }
 
   async function open(given: StudentRecord) {

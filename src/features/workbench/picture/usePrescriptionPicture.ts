@@ -3,8 +3,9 @@ import { settings } from '@/common/settings'
 import type { Size } from '@/features/sharing/share/poster/description'
 import { uploadPicture } from '@/features/sharing/uploads/uploadPicture'
 import { paintToFile, textMeasurer, type CanvasContext } from '@/platform/canvas'
-import { alert, hideLoading, showLoading, toast, toastError } from '@/platform/feedback'
+import { alert, toast, toastError } from '@/platform/feedback'
 import { getImageInfo } from '@/platform/images'
+import { withLoading } from '@/platform/withLoading'
 import {
   layOutPrescription,
   missingText,
@@ -94,13 +95,14 @@ export function usePrescriptionPicture() {
     if (missing) return void toastError(missing)
 
     let failureToast = ''
-    showLoading('开方中')
-    try {
+    async function drawAndUpload() {
       const file = await drawToFile(prescription, stamps, () => (failureToast = '保存canvas图片失败'))
       failureToast = '上传图片失败'
       return (await uploadPicture(file, settings.prescriptionsFolder)).id
+    }
+    try {
+      return await withLoading(drawAndUpload, '开方中')
     } catch (error) {
-      hideLoading()
       if (failureToast) toast(failureToast)
       else
         void alert({ content: `处方绘制失败:${error instanceof StampError ? error.message : '图片生成出错，请重试'}` })
