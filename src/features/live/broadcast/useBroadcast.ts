@@ -117,7 +117,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   }
 
   watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(leadAway)), { flush: 'sync' })
-  watch([openSheet, isPushing], fitCamera)
+  watch([openSheet, isPushing, () => stream.isLost], fitCamera)
   watch(() => room.ended, closeSheets)
 
   onBackPress(({ from }) => {
