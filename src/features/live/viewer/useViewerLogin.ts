@@ -5,6 +5,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { SCENE_KEYS } from '@/features/app/links/scenePlan'
+import { isWechatLoggedIn } from '@/features/live/room/viewer'
 import { confirm } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
 
@@ -42,10 +43,11 @@ export function useViewerLogin(sheet: Ref<LoginSheet | undefined>, selfPath: str
       if (agreed) await openWechatBind(selfPath)
     })
 
-  // Over a page on top of the room, the sheet would not show.
+  /** The sheet leads back to the live, but under another page it would not show, and staff may have no WeChat. */
   function renewSession() {
-    if (!page.isOnTop()) forceLogout()
-    else if (!needsLogin.value) forceLogout(showViewerLoginSheet, ['env_systeam', ...SCENE_KEYS])
+    if (needsLogin.value) return
+    if (page.isOnTop() && isWechatLoggedIn()) forceLogout(showViewerLoginSheet, ['env_systeam', ...SCENE_KEYS])
+    else forceLogout()
   }
 
   renewSessionBy(renewSession)
