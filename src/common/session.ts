@@ -8,6 +8,7 @@ import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
 import { isUserHeld } from '@/store/leadAway'
 import { orderTargetStores } from '@/store/orderTargets'
+import { forgetUnsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
@@ -92,6 +93,7 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   for (const useStore of [useUserStore, useRootStore, useCartStore, useVideoProgressStore]) useStore().$reset()
   // These hold a customer's address, ID number and health data.
   for (const useStore of Object.values(orderTargetStores)) useStore().reset()
+  forgetUnsentLines()
   return imClosed
 }
 
