@@ -43,6 +43,9 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const timers = usePageTimer()
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
+  let question: Promise<boolean> | undefined
+  /** A notification or a link has asked last, and opens its own page in place of the previous one. */
+  let isLedAway = false
 
   const { room, load, refresh } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
@@ -79,8 +82,18 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     return true
   }
 
+  /** Resolves with whether the live has ended. While the question is open, all who ask share it. */
+  const askOnce = () => (question ??= askToStop().finally(() => (question = undefined)))
+
+  function leadAway() {
+    isLedAway = true
+    return askOnce()
+  }
+
   async function leave() {
-    if (!isPushing() || (await askToStop())) await page.now(navigateBackFromPusher)
+    isLedAway = false
+    const mayLeave = !isPushing() || (await askOnce())
+    if (mayLeave && !isLedAway) await page.now(navigateBackFromPusher)
   }
 
   function closeSheets() {
@@ -105,8 +118,8 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   }
 
   useScreenOn(isPushing)
-  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(askToStop)), { flush: 'sync' })
-  watch([openSheet, isPushing], fitCamera)
+  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(leadAway)), { flush: 'sync' })
+  watch([openSheet, isPushing, () => stream.isLost], fitCamera)
   watch(() => room.ended, closeSheets)
 
   onBackPress(({ from }) => {
