@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
 import { reactive, ref, type Ref, type UnwrapNestedRefs } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
-import type { Id } from '@/api/types/common'
 import type { DoctorRecord } from '@/api/types/doctor'
 import type { MedicationUser } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
@@ -16,11 +15,11 @@ export interface CartItem extends QuoteRecord {
   cartNum?: number
 }
 
-/** What staff have answered on the last page about a person, and for which package. */
-interface Answered<Question> {
+/** Sign data as staff have answered it for an archive. */
+export interface KeptSignData {
+  /** The record that the answers started from. */
   person: MedicationUser
-  packageId?: Id
-  list: Question[]
+  list: SignQuestion[]
 }
 
 /** An order or archive that staff assemble for a customer, step by step. */
@@ -35,8 +34,10 @@ export interface OrderTarget {
   items: CartItem[]
   /** The cart has been confirmed as a customised package. */
   isCustomized: boolean
-  questions: Answered<HealthQuestion>
-  signData: Answered<SignQuestion>
+  /** What staff have answered on the last page, by `questionsKey`. */
+  questions: Record<string, HealthQuestion[]>
+  /** The same of the sign data, by the person's id. */
+  signData: Record<string, KeptSignData>
 }
 
 export const emptyTarget = (): OrderTarget => ({
@@ -48,8 +49,8 @@ export const emptyTarget = (): OrderTarget => ({
   doctor: {},
   items: [],
   isCustomized: false,
-  questions: { person: {}, list: [] },
-  signData: { person: {}, list: [] },
+  questions: {},
+  signData: {},
 })
 
 const COMMON_PARTS = ['user', 'pharmacy', 'combo', 'address', 'drugUser'] as const

@@ -3,6 +3,12 @@ export type Sex = '男' | '女'
 /** Region, birth year, month and day, a serial whose last digit tells the sex, and the check character. */
 const ID_CARD = /^\d{6}(\d{4})(\d\d)(\d\d)\d\d(\d)[\dXx]$/
 
+/** Whether nothing is missing or mistyped: the last character checks the others. */
+export function isWholeIdCard(idCard: string) {
+  const values = [...idCard].map((character) => (/x/i.test(character) ? 10 : Number(character)))
+  return ID_CARD.test(idCard) && values.reduce((sum, value) => (sum * 2 + value) % 11, 0) === 1
+}
+
 /** Full years lived; 0 for a birth date that lies ahead. */
 export function ageFromBirthDate(birth: Date, today = new Date()): number {
   const monthsPast = today.getMonth() - birth.getMonth()

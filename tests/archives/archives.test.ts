@@ -1,4 +1,4 @@
-import { answerNext, failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { ShareId, shares } from '../../sandbox/seed/archives/shares'
@@ -137,30 +137,33 @@ test('the cart hands a customised package to the form, whose other changes stay'
   expect(JSON.parse(table.health_json ?? '')[3]).toMatchObject({ question: '肝功能', input: ['异常'] })
 })
 
-test('an archive keeps its answers when staff choose the same person again, and adds what is new on record', async ({
+test('an archive keeps its answers when staff come back to its person, and adds what is new on record', async ({
   app,
 }) => {
   await openArchive(app, ArchiveId.draft)
   await app.sees('330102195803120020')
   await answer(app, '过敏史详情', '花粉')
-  await tapInSection(app, '用药人信息', '更换')
-  await tapOnCard(app, '李秀英', '选择')
-  await app.isAt(ARCHIVE_FORM)
+  for (const person of ['张德福', '李秀英']) {
+    await tapInSection(app, '用药人信息', '更换')
+    await tapOnCard(app, person, '选择')
+    await app.isAt(ARCHIVE_FORM)
+    await app.quiet()
+  }
 
   await tapInSection(app, '用药人信息', '更换')
   await tapOnCard(app, '李秀英', '修改')
-  await answer(app, '肝功能', '异常')
+  await answer(app, '过敏史详情', '海鲜')
+  failNext({ name: 'medicationPersonnel' })
   await app.tap('修改')
   await app.seesToast('修改成功')
   await app.isAt(`${SUB_PAGES}/drugUserList`)
-  await app.quiet()
+  await app.seesToast('获取列表失败')
   await app.back()
   await app.isAt(ARCHIVE_FORM)
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
-  const [allergies, , , liver] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
-  expect(allergies.input).toContain('花粉')
-  expect(liver.input).toEqual(['异常'])
+  const [allergies] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
+  expect(allergies.input).toEqual(['有', '青霉素', '其他', '海鲜', '花粉'])
 })
 
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {
@@ -218,7 +221,11 @@ test('ordering from an archive first cancels its running share', async ({ app })
   await app.seesToast('取消成功！请重新分享')
   expect(shares().get(ShareId.ofArchive).status).toBe('cancelled')
 
+  const release = holdNext({ name: 'filePlaceOrder' })
   await order()
+  await expect.poll(() => requestsTo('filePlaceOrder')).toHaveLength(3)
+  await expect(app.button('复制').first().click({ trial: true, timeout: 500 })).rejects.toThrow('Timeout')
+  release()
   await app.isAt(QUESTIONNAIRE, {
     modeType: '1',
     newShare: '1',

@@ -19,9 +19,12 @@ async function recogniseAddress(app: App) {
   await expect(app.page.getByLabel('收货人名：')).toHaveValue('张丽')
 }
 
-test('staff order a package at a lower price with a deposit, for the customer to confirm', async ({ app }) => {
+test('staff order a package at a lower price with a deposit, for the customer to confirm, and start afresh for the next', async ({
+  app,
+}) => {
   await app.open(TRAINEE_LIST, { as: 'assistant' })
   await chooseFromMenu(app, '李秀英', '非药品下单')
+  failNext({ name: 'setStudentUserId' })
   await tapOnCard(app, '居家健康监测套餐', '代客下单')
   await app.tap('代客-需客户支付并确认')
   await app.seesToast('请输入收货人名')
@@ -41,7 +44,7 @@ test('staff order a package at a lower price with a deposit, for the customer to
 
   const order = medicineOrders().rows.at(-1)
   await app.isAt('/pages/pharmacy/order/detail', { id: String(order?.id), onlyShare: '1' })
-  expect(requestsTo('substitutudePutOrder')).toHaveLength(1)
+  expect(requestsTo('substitutudePutOrder')).toMatchObject([{ params: { sale_customer_id: 1 } }])
   expect(order).toMatchObject({
     user_id: 1,
     order_status: OrderStatus.awaitingCustomer,
@@ -50,6 +53,13 @@ test('staff order a package at a lower price with a deposit, for the customer to
     online_pay_amount: 50,
     cash_on_delivery_amount: 250,
   })
+
+  await app.back()
+  await app.tap('选择学员')
+  await tapOnCard(app, '刘桂芳', '选择')
+  await app.isAt(FORM)
+  for (const label of ['智能识别：', '收货人名：']) await expect(app.page.getByLabel(label)).toHaveValue('')
+  await expect(app.text('一口价：')).toBeHidden()
 })
 
 test('staff fill a cart and order it at once for another trainee', async ({ app }) => {

@@ -254,10 +254,15 @@ for (const [page, noProducts] of [
   })
 }
 
-test('a late answer leaves a typed person alone, and a recognised text fills in the whole person', async ({ app }) => {
+test('a late answer leaves a recognised person alone, who keeps the allergies on record without an ID number', async ({
+  app,
+}) => {
   const release = holdNext({ name: 'getFamilyMemberRx' })
   await openStep(app, 'userInformation', { combo: packageRecord(packages().get(PackageId.pressure)) })
   const found = { name: '张桂英', phone: '13912345678', id_card: '33010219500312002x' }
+  const { health_json, userId } = familyMembers().get(PersonId.self)
+  const onRecord = { ...found, ...verifiedBy(found.id_card), id_card: '', health_json, userId }
+  familyMembers().insert(onRecord)
   answerNext({ name: 'autoCheck', data: found })
   await app.fill('智能识别', Object.values(found).join(' '))
   await app.tap('识别')
@@ -266,7 +271,13 @@ test('a late answer leaves a typed person alone, and a recognised text fills in 
   await app.quiet()
   await app.tap('下一步')
   await app.isAt(`${SUB_PAGES}/comboShare`)
-  expect(lastSent('postFamilyMember')).toMatchObject({ ...found, id_card: '33010219500312002X', sex: '女' })
+  expect(lastSent('postFamilyMember')).toMatchObject({
+    ...found,
+    id_card: '33010219500312002X',
+    sex: '女',
+    health_json,
+  })
+  await expect(app.page.getByLabel('其他：')).toHaveValue('芒果')
 })
 
 test("a receiver who is recognised early does not take the place of the customer's own person", async ({ app }) => {
@@ -334,7 +345,7 @@ test('a customised package goes through the cart and gets a newly added person',
   expect(requestsTo('postFamilyMember')).toHaveLength(1)
 })
 
-test('another person brings their own sign data and questions, and nothing is sent while those load', async ({
+test('each person has their own sign data and answers, and nothing is sent while the questions load', async ({
   app,
 }) => {
   await openStep(app, 'comboShare', { drugUser: { is_manual: true } })
@@ -349,12 +360,19 @@ test('another person brings their own sign data and questions, and nothing is se
   await app.seesToast('加载中')
   release()
   await app.sees('是否处于孕期或哺乳期', '青霉素')
+  await answer(app, '过敏史详情', '花粉')
+  await app.fill('其他需要告知医生的情况', '对花生过敏')
 
   await app.tap('更换')
   await tapOnCard(app, '张德福', '选择')
   await app.sees('是否经常饮酒')
   for (const gone of ['青霉素', '身份证：', '是否怀孕']) await expect(app.text(gone)).toBeHidden()
   expect(requestsTo('postHealthyArchive')).toEqual([])
+
+  await app.tap('更换')
+  await tapOnCard(app, '李秀英', '选择')
+  await expect(app.page.getByLabel('其他需要告知医生的情况')).toHaveValue('对花生过敏')
+  await expect(app.page.getByRole('checkbox', { name: '花粉' })).toBeChecked()
 })
 
 test('when the customer is to name the person, every button shares the table', async ({ app }) => {
@@ -479,7 +497,9 @@ test('an address that cannot be saved keeps staff on the step', async ({ app }) 
   await app.isAt(`${SUB_PAGES}/userInformation`)
 })
 
-test('a verified person is locked, and nobody is added without a customer', async ({ app }) => {
+test('a verified person is locked, a customer can save whom staff have edited, and nobody is added without a customer', async ({
+  app,
+}) => {
   const form = `${SUB_PAGES}/medicationUserInformation`
   failNext({ name: 'medicationPersonnelDetail' })
   await app.open(form, { as: 'service', query: { userId: 101, id: PersonId.self, type: '修改' } })
@@ -503,6 +523,11 @@ test('a verified person is locked, and nobody is added without a customer', asyn
   await app.tap('修改')
   await app.seesToast('修改成功')
   expect(lastSent('putFamilyMember')).toMatchObject({ phone: '13800000022', birthday: '1955-03-12' })
+
+  const editor = '/pages/mine/subPackages/healthRecord/familyMember/editMember'
+  await app.open(editor, { as: 'customer', query: { id: husband.id } })
+  await app.tap('保存')
+  await app.seesToast('保存成功')
 
   await app.open(form, { as: 'service', query: { type: '新增' } })
   await app.tap('新增')

@@ -25,7 +25,7 @@ test('a family member is added once, with what her ID number tells, and reopened
   await app.fill('姓名', '张晓雨')
   await app.fill('手机号', '13800000012')
   await choice(app, '性别', '男').click()
-  await app.fill('身份证号', '330102199001010042')
+  await app.fill('身份证号', '330102199001010047')
   await expect(choice(app, '性别', '女')).toBeChecked()
   await expect(field(app, '年龄')).toHaveValue(String(new Date().getFullYear() - 1990))
   await app.sees('是否怀孕')
@@ -36,6 +36,8 @@ test('a family member is added once, with what her ID number tells, and reopened
   await app.tap('保存')
   await app.seesToast('保存繁忙')
   const release = holdNext({ name: 'putFamilyMember' })
+  // The server adds her, but its answer gets lost.
+  await app.page.route('**/user/family_member/', (route) => route.fetch().then(() => route.abort()))
   await app.button('保存').dblclick()
   release()
   await app.seesToast('保存成功')

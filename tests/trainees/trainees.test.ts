@@ -98,7 +98,11 @@ test('an order asks for a missing phone first, and then links the trainee', asyn
   await expect(app.page.getByLabel('手机号:')).toHaveValue('')
   await app.tap('取消')
 
+  const release = holdNext({ name: 'setStudentUserId' })
   await chooseFromMenu(app, '刘桂芳', '药品下单')
+  await expect.poll(() => requestsTo('setStudentUserId')).toHaveLength(1)
+  await expect(app.button('更多').first().click({ trial: true, timeout: 500 })).rejects.toThrow('Timeout')
+  release()
   await app.isAt(`${SUB_PAGES}/combo`, { type: '下单' })
   expect(trainee.name).toBe('刘姨（张医生介绍）')
   expect(trainee.sale_customer_id).toBeGreaterThan(0)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
-import type { HealthQuestion } from '@/api/types/healthQuestion'
+import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import { addressOf, tableAddress } from '../shareTable/shareTable'
 import { buildSignData, signDataOf, validateQuestionnaire } from './questions'
 
@@ -15,20 +15,32 @@ it.each([
   expect(buildSignData(person)).toHaveLength(count)
 })
 
-it('keeps what was answered about a person, but for what is new on record', () => {
-  const record = (id: number, allergy: string[]) => {
-    const health_json = JSON.stringify([
-      { field: 'allergy_history', input: allergy },
-      { field: 'liver', input: ['正常'] },
-    ])
-    return { id, sex: '女', health_json }
+it.each([
+  ['有,花粉', '无', '有,花粉'],
+  ['有,花粉', '有,青霉素', '有,青霉素,花粉'],
+  ['无', '有,青霉素', '有,青霉素'],
+  ['有,青霉素,花粉', '无', '有,花粉', '有,青霉素'],
+  ['有,其他:桃', '有,其他:虾', '有,其他:虾；桃'],
+])('joins the allergies "%s" of an archive with the new "%s" on record: "%s"', (typed, now, joined, before = '无') => {
+  const person = (allergies: string) => {
+    const [input = '', ortherRep = ''] = allergies.split(':')
+    const allergy = { field: 'allergy_history', multiple: true, input: input.split(','), ortherRep }
+    return { id: 1, sex: '女', health_json: JSON.stringify([allergy, { field: 'liver', input: ['正常'] }]) }
   }
-  const last = record(1, ['无'])
-  const answers = buildSignData(last).map((question) => ({ ...question, input: ['有', '花粉'] }))
-  const inputs = (person: object) => signDataOf(person, last, answers).map(({ input }) => input.join())
-  expect(inputs(last)).toEqual(['有,花粉', '有,花粉'])
-  expect(inputs(record(1, ['有', '青霉素']))).toEqual(['有,青霉素', '有,花粉'])
-  expect(inputs(record(2, ['无']))).toEqual(['无', '正常'])
+  const [allergy, liver] = buildSignData(person(typed))
+  const list = [allergy, { ...liver, input: ['异常'] }] as SignQuestion[]
+  const answers = signDataOf(person(now), { person: person(before), list })
+  const texts = answers.map(({ input, ortherRep }) => [input.join(), ortherRep].filter(Boolean).join(':'))
+  expect(texts).toEqual([joined, '异常'])
+})
+
+it('takes over what is on record only now, and asks of pregnancy when the sex has been corrected', () => {
+  const allergies = JSON.stringify([{ field: 'allergy_history', multiple: true, input: ['有', '青霉素'] }])
+  const fields = (person: object, last: object) =>
+    signDataOf(person, { person: last, list: buildSignData(last) }).map(({ field }) => field)
+  expect(fields({ health_json: allergies }, { health_json: '[]' })).toEqual(['allergy_history'])
+  expect(fields({ sex: '女' }, { sex: '男' })).toContain('is_pregnant')
+  expect(fields({ sex: '男' }, { sex: '女' })).not.toContain('is_pregnant')
 })
 
 it.each<[HealthQuestion['type'], HealthQuestion['input'], boolean]>([

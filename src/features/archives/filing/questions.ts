@@ -1,11 +1,11 @@
 import type { Ref } from 'vue'
 import type { MedicationUser } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
-import { markOpenQuestions, signAnswerText } from '@/features/health/questions/answers'
+import { markOpenQuestions, NONE, signAnswerText, SOME } from '@/features/health/questions/answers'
 import { defaultSignData, PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
-import type { OrderTarget } from '@/store/orderTargets'
-import { asText, parseJson, sameId } from '@/utils/loose'
+import type { KeptSignData, OrderTarget } from '@/store/orderTargets'
+import { asText, parseJson } from '@/utils/loose'
 
 /** Turns the open questions red, and gives the text to show when there are any. */
 export function validateQuestionnaire(questions: Ref<HealthQuestion[]>) {
@@ -16,32 +16,54 @@ export function validateQuestionnaire(questions: Ref<HealthQuestion[]>) {
 export const unanswered = (questions: HealthQuestion[]) =>
   questions.map((question) => ({ ...question, input: Array.isArray(question.input) ? [] : '', ortherRep: undefined }))
 
-/** Another person, or the same with another sex, answers anew. */
-export const isSamePerson = (last: MedicationUser, person: MedicationUser) =>
-  sameId(last.id, person.id) && asText(last.sex) === asText(person.sex)
+/** What answers are kept by: each package has its own questions for either sex. */
+export const questionsKey = ({ combo, drugUser }: Pick<OrderTarget, 'combo' | 'drugUser'>) =>
+  [combo.id, drugUser.id, drugUser.sex].map(asText).join()
 
-/** The answers that staff gave before a step back, if the same package asks the same person again. */
-export const keptQuestions = ({ questions, combo, drugUser }: Pick<OrderTarget, 'questions' | 'combo' | 'drugUser'>) =>
-  isSamePerson(questions.person, drugUser) && asText(questions.packageId) === asText(combo.id)
-    ? questions.list
-    : undefined
+const isAskedOf =
+  ({ sex }: MedicationUser) =>
+  ({ field }: SignQuestion) =>
+    sex !== '男' || field !== PREGNANCY
 
 /** The sign data that a new archive starts from: the person's own, else the usual six. Men are not asked about pregnancy. */
-export function buildSignData({ health_json, sex }: MedicationUser): SignQuestion[] {
-  const hasOwn = Array.isArray(parseJson(health_json))
+export function buildSignData(person: MedicationUser): SignQuestion[] {
+  const hasOwn = Array.isArray(parseJson(person.health_json))
   // Archives store the pregnancy question with `show` off, although their pages show it.
-  const questions = hasOwn ? readStoredSignData(health_json) : shownForSex(defaultSignData(), '')
-  return questions.filter(({ field }) => sex !== '男' || field !== PREGNANCY)
+  const questions = hasOwn ? readStoredSignData(person.health_json) : shownForSex(defaultSignData(), '')
+  return questions.filter(isAskedOf(person))
 }
 
-const answerIn = (questions: SignQuestion[], field: string) =>
-  questions.filter((question) => question.field === field).map(signAnswerText)[0]
+const answerTo = ({ field }: SignQuestion, questions: SignQuestion[]) =>
+  questions.find((question) => question.field === field)
 
-/** The sign data of a person. The `last` one keeps their answers, but for those that have changed on record since. */
-export function signDataOf(person: MedicationUser, last: MedicationUser, answers: SignQuestion[]) {
+/** Joins an answer given for an archive with what is new on record: neither of two allergies may go missing. */
+function joined(answer: SignQuestion, before: SignQuestion | undefined, news: SignQuestion): SignQuestion {
+  if (!news.multiple) return news
+  const choices = [...news.input, ...answer.input.filter((choice) => !before?.input.includes(choice))]
+  const details = choices.filter((choice) => choice !== SOME && choice !== NONE)
+  const texts = [news.ortherRep, answer.ortherRep !== before?.ortherRep && answer.ortherRep].filter(Boolean)
+  return {
+    ...news,
+    input: details.length || choices.includes(SOME) ? [SOME, ...new Set(details)] : news.input,
+    ortherRep: [...new Set(texts)].join('；'),
+  }
+}
+
+/** The sign data of a person: as it was answered for the archive, joined with what has changed on record since. */
+export function signDataOf(person: MedicationUser, kept?: KeptSignData) {
   const onRecord = buildSignData(person)
-  if (!isSamePerson(last, person)) return onRecord
-  const before = buildSignData(last)
-  const changed = onRecord.filter((question) => signAnswerText(question) !== answerIn(before, question.field))
-  return answers.map((answer) => changed.find(({ field }) => field === answer.field) ?? answer)
+  if (!kept) return onRecord
+  const before = buildSignData(kept.person)
+  const answers = kept.list.filter(isAskedOf(person))
+  const news = onRecord.filter(function isNew(question) {
+    const last = answerTo(question, before)
+    return !last || signAnswerText(last) !== signAnswerText(question)
+  })
+  return [
+    ...answers.map((answer) => {
+      const changed = answerTo(answer, news)
+      return changed ? joined(answer, answerTo(answer, before), changed) : answer
+    }),
+    ...news.filter((question) => !answerTo(question, answers)),
+  ]
 }

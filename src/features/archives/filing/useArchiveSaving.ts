@@ -24,6 +24,8 @@ const SAVE_AGAIN = {
 }
 
 interface SavingOptions {
+  /** Takes over what staff may have noted of the person since the page has loaded, such as an allergy. */
+  readPerson: () => Promise<unknown>
   /** Left out for an archive that is yet to be stored. */
   stored?: Pick<ArchiveRecord, 'id' | 'status'>
   /** Opens the list in which a new archive would stand. */
@@ -31,11 +33,11 @@ interface SavingOptions {
   table: (options: { toDoctor: boolean }) => ShareTable
   reviewer: () => Reviewer
   /** Gives the text that says why the archive cannot be saved as it is. */
-  check?: () => string | false | undefined
+  check: () => string | false | undefined
 }
 
 /** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
-export function useArchiveSaving({ stored, openArchives, table, reviewer, check }: SavingOptions) {
+export function useArchiveSaving({ stored, readPerson, openArchives, table, reviewer, check }: SavingOptions) {
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
@@ -62,7 +64,8 @@ export function useArchiveSaving({ stored, openArchives, table, reviewer, check 
 
   /** A page creates at most one archive, however often its buttons are tapped or fail. */
   async function save(toDoctor: boolean) {
-    const problem = check?.()
+    await readPerson()
+    const problem = check()
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {

@@ -1,5 +1,6 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import type { Id } from '@/api/types/common'
+import type { FamilyMember } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 import type { ArchiveQuote } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
@@ -8,12 +9,14 @@ import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
+import { asText } from '@/utils/loose'
 import { WizardPath } from '../paths'
+import { asMedicationUser, fetchPerson } from '../persons/persons'
 import { createdId } from '../shareTable/runningTask'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
 import { useTableShare } from '../shareTable/useTableShare'
 import { RunType, useRunTarget } from '../wizard/run'
-import { signDataOf, validateQuestionnaire } from './questions'
+import { questionsKey, signDataOf, validateQuestionnaire } from './questions'
 import { LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from './useArchiveSaving'
 
 export type FilingAction = DraftAction | '分享客户'
@@ -33,17 +36,24 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   const { target, write } = useRunTarget(type)
   const person = computed(() => target.value.drugUser)
   const isOrder = type === RunType.order
-  const kept = target.value.signData
-  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(signDataOf(person.value, kept.person, kept.list))
+  const signDataNow = () => signDataOf(person.value, target.value.signData[asText(person.value.id)])
+  const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(signDataNow())
   const share = useTableShare()
   let lastAction: FilingAction | undefined
 
-  // A step back closes this page, and the next one goes on from these answers.
-  watch(signData, (list) => write({ signData: { person: person.value, list } }))
-  watch(questions, function keep(list) {
-    const packageId = target.value.combo.id
-    if (list.length) write({ questions: { person: person.value, packageId, list } })
+  // The answers are kept for a step back, which closes this page, and for a person whom staff leave for another by mistake.
+  watch(signData, function keep(list) {
+    const kept = { person: person.value, list }
+    write({ signData: { ...target.value.signData, [asText(person.value.id)]: kept } })
   })
+  watch(questions, function keep(list) {
+    if (list.length) write({ questions: { ...target.value.questions, [questionsKey(target.value)]: list } })
+  })
+
+  function takePerson(record: FamilyMember) {
+    write({ drugUser: asMedicationUser(record) })
+    signData.value = signDataNow()
+  }
 
   /** An order shows the trainee's own name and phone; an archive shows those of their member record. */
   const customer = useResource(async () => {
@@ -70,6 +80,11 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
 
   const archivesOfTrainee = () => ({ currentStudent: target.value.user })
   const saving = useArchiveSaving({
+    async readPerson() {
+      const record = await fetchPerson(person.value.id)
+      if (record) takePerson(record)
+    },
+    check: () => validateQuestionnaire(questions),
     openArchives: () => toPath(WizardPath.archives, archivesOfTrainee()),
     table,
     reviewer: () => ({ doctorId: target.value.doctor.id, skillGroup: skillGroup() }),
@@ -87,5 +102,5 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
-  return { person, customer, signData, share, action }
+  return { person, customer, signData, share, action, takePerson }
 }

@@ -6,12 +6,12 @@ import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines } from '../goods/goods'
-import { asMedicationUser, openPersonChooser } from '../persons/persons'
+import { openPersonChooser } from '../persons/persons'
 import { packageQuotes } from '../shareTable/shareTable'
 import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup } from './lookups'
-import { keptQuestions, signDataOf } from './questions'
+import { questionsKey } from './questions'
 import { useFiling } from './useFiling'
 
 /** The last step of an order or an archive that has a package, ready or customised. */
@@ -32,7 +32,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
     () => (target.value.drugUser.is_manual ? undefined : combo.value.id),
     () => target.value.drugUser.sex,
     () => target.value.drugUser.id,
-    () => keptQuestions(target.value),
+    () => target.value.questions[questionsKey(target.value)],
   )
   const generating = useBusy()
   const filing = useFiling({
@@ -70,11 +70,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
     openPersonChooser(
       { userId: target.value.user.user_id, hasRX: hasRx(combo.value) },
       () => target.value.drugUser.id,
-      function take(person) {
-        const last = target.value.drugUser
-        write({ drugUser: asMedicationUser(person) })
-        filing.signData.value = signDataOf(person, last, filing.signData.value)
-      },
+      filing.takePerson,
     )
 
   return { ...filing, target, summary, questionnaire, regenerate, changeTerms, changePerson }

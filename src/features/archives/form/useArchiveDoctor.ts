@@ -7,6 +7,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { WizardPath } from '../paths'
 import { defaultDoctorProblem, fetchDefaultDoctor } from '../wizard/doctors'
 import { RunType, type OwnTarget } from '../wizard/run'
@@ -30,14 +31,14 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord, record: OwnTarget
   )
 
   async function offerDefault() {
-    offered.value = await fetchDefaultDoctor()
+    offered.value = await withLoading(fetchDefaultDoctor)
     offering.value = true
   }
 
   async function acceptDefault() {
     const problem = defaultDoctorProblem(offered.value)
     if (problem) toast(problem)
-    else stored.set((await fetchDoctor(offered.value.id)) ?? offered.value)
+    else stored.set((await withLoading(() => fetchDoctor(offered.value.id))) ?? offered.value)
     // The dialog stays open when the doctor is offline, so that staff can go on to choose another.
     offering.value = Boolean(problem && offered.value.id)
   }

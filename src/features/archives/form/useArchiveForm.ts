@@ -13,11 +13,12 @@ import { toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
-import { sameId } from '@/utils/loose'
-import { isSamePerson, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
+import type { OrderTarget } from '@/store/orderTargets'
+import { asText, sameId } from '@/utils/loose'
+import { questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
-import { asMedicationUser, openPersonChooser, withAge } from '../persons/persons'
+import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
 import type { OwnTarget } from '../wizard/run'
@@ -68,8 +69,8 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const person = useResource(async (): Promise<MedicationUser | null | undefined> => {
     const id = archive.family_member?.id
     if (!id) return {}
-    const { data } = await apiRequest('medicationPersonnelDetail', { id })
-    return data && withAge(data)
+    const record = await fetchPerson(id)
+    return record && withAge(record)
   })
 
   const member = useResource(async () => {
@@ -92,11 +93,15 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
 
   function savingProblem() {
     if (missing.value.length) return '加载失败，请重试'
-    return loading.value ? '加载中，请稍候' : idCardProblem() || priceProblem()
+    return loading.value ? '加载中，请稍候' : validateQuestionnaire(questions) || idCardProblem() || priceProblem()
   }
 
   const saving = useArchiveSaving({
     stored: archive,
+    async readPerson() {
+      const record = await fetchPerson(person.data?.id)
+      if (record) await takePerson(record)
+    },
     check: savingProblem,
     reviewer: () => ({ doctorId: doctor.held.id, skillGroup: goods.resource.data?.skillGroup }),
     table(options) {
@@ -133,14 +138,24 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
+  /** What was answered about each person, for when staff come back to them from another. */
+  const kept: Pick<OrderTarget, 'questions' | 'signData'> = { questions: {}, signData: {} }
+
   /** No answer of another person may stay. A package has its own questions for each sex; else the stored ones remain. */
   async function takePerson(chosen: FamilyMember) {
+    const { combo } = goods
     const last = person.data ?? {}
+    const lastKey = questionsKey({ combo, drugUser: last })
+    kept.signData[asText(last.id)] = { person: last, list: signData.value }
+    kept.questions[lastKey] = questions.value
+
     person.set(asMedicationUser(chosen))
-    signData.value = signDataOf(chosen, last, signData.value)
-    if (isSamePerson(last, chosen)) return
-    questions.value = unanswered(questions.value)
-    const { id } = goods.combo
+    signData.value = signDataOf(chosen, kept.signData[asText(chosen.id)])
+    const key = questionsKey({ combo, drugUser: chosen })
+    if (key === lastKey) return
+    questions.value = kept.questions[key] ?? unanswered(questions.value)
+    if (kept.questions[key]) return
+    const { id } = combo
     const template = id && (await withLoading(() => tryRequest('healthCollect', { id })))?.data
     const asked = template && chosen.sex && readTemplate(template, genderOfSex(chosen.sex))
     if (asked && asked.length && sameId(person.data?.id, chosen.id)) questions.value = asked

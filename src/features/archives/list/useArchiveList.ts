@@ -10,6 +10,7 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import type { ArchivePackageParams } from '../form/params'
 import { WizardPath } from '../paths'
@@ -52,7 +53,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
   }
 
   async function copy(archive: ArchiveRecord) {
-    const id = await whileHere(createdId(apiRequest('copyHealthRecord', { id: archive.id })))
+    const id = await whileHere(createdId(withLoading(() => apiRequest('copyHealthRecord', { id: archive.id }))))
     if (!id) return
     await openForm(archive, '复制', id)
     toastSuccess('复制成功')
@@ -60,7 +61,7 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
 
   async function remove({ id }: ArchiveRecord) {
     if (!(await confirm({ title: '确认删除吗？' }))) return
-    if (!hasCode(await apiRequest('deleteHealthRecord', { id }), 200)) return
+    if (!hasCode(await withLoading(() => apiRequest('deleteHealthRecord', { id })), 200)) return
     toastSuccess('删除成功')
     void list.renew()
   }

@@ -1,6 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
-import type { Id } from '@/api/types/common'
 import type { BehalfOrderBody } from '@/api/types/order'
 import type { StudentRecord } from '@/api/types/student'
 import { apiRequest } from '@/common/request'
@@ -13,7 +12,7 @@ import { linkTraineeCustomer } from '@/features/trainees/record/linkTraineeCusto
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
 import { hasCode, ignoreApiError } from '@/utils/failure'
-import { asNumber, asText } from '@/utils/loose'
+import { asNumber, asText, sameId } from '@/utils/loose'
 import type { SavedTerms } from '../terms/priceTerms'
 import { firstBlank } from '../wizard/recipient'
 import { useOrderTarget } from '../wizard/run'
@@ -31,10 +30,10 @@ const missingField = (trainee: { name: string; phone: string }, address: Deliver
     [address.address, '请输入收货地址'],
   )
 
-/** Gives the trainee's `sale_customer_id`, or 0 when the server does not. */
-async function customerIdOf(id?: Id) {
+/** Gives the trainee's `sale_customer_id`: the server's, else the one on record, else 0. */
+async function customerIdOf({ id, sale_customer_id }: Partial<StudentRecord>) {
   const link = id ? await linkTraineeCustomer(id).catch(ignoreApiError) : undefined
-  return asNumber(link?.sale_customer_id)
+  return asNumber(link?.sale_customer_id ?? sale_customer_id)
 }
 
 const placeOnce = (body: BehalfOrderBody) =>
@@ -55,13 +54,16 @@ export function useOrderOnBehalf(packageId?: string) {
   const terms = computed(() => changedTerms.value ?? goods.data?.terms ?? {})
   const trainee = reactive({ name: '', phone: '', nameLocked: false, phoneLocked: false })
   const address = ref(deliveryAddressOf())
+  /** From which the address was recognised. */
+  const pasted = ref('')
+  let isPlaced = false
   let customerId: Promise<number>
   let afterOrder: () => unknown
 
   function takeTrainee(record: Partial<StudentRecord>) {
     const [name, phone] = [asText(record.name), asText(record.phone)]
     Object.assign(trainee, { name, phone, nameLocked: Boolean(name.trim()), phoneLocked: Boolean(phone.trim()) })
-    customerId = customerIdOf(record.id)
+    customerId = customerIdOf(record)
   }
 
   /** The form is read before the first wait: the user may choose another trainee meanwhile. */
@@ -87,6 +89,7 @@ export function useOrderOnBehalf(packageId?: string) {
     const placed = await placeOnce({ sale_customer_id, ...order })
     if (!placed) return false
 
+    isPlaced = true
     toast('提交成功')
     const openToShare = () =>
       placed.order_id ? toPath(STORE_ORDER_PATH, { id: placed.order_id, onlyShare: 1 }) : toPath(STORE_ORDERS_PATH)
@@ -101,7 +104,17 @@ export function useOrderOnBehalf(packageId?: string) {
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 
-  watch(() => run.target.user, takeTrainee, { immediate: true })
+  watch(
+    () => run.target.user,
+    function takeNext(user, last) {
+      takeTrainee(user)
+      if (sameId(user.id, last?.id)) return
+      pasted.value = ''
+      // What the last trainee has ordered went to their own address, at their own price.
+      if (isPlaced) [address.value, changedTerms.value, isPlaced] = [deliveryAddressOf(), undefined, false]
+    },
+    { immediate: true },
+  )
   // The form stays open under the order's detail page. On return it may be sent again, for the next trainee.
   usePageReturn(() => (submit.done = false))
 
@@ -110,6 +123,7 @@ export function useOrderOnBehalf(packageId?: string) {
     terms,
     trainee,
     address,
+    pasted,
     submit,
     pharmacyId: run.target.pharmacy.id,
     paysOnDelivery: computed(() => (terms.value.pay_method || 'cod') === 'cod'),

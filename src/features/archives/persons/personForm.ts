@@ -28,9 +28,10 @@ export function personForm(stored: Partial<FamilyMember> = {}) {
 
 export type PersonForm = ReturnType<typeof personForm>
 
-export function personFormProblem({ name, id_card, age, phone }: PersonForm) {
+/** An ID number that is on record as it stands is not checked: an old one has 15 digits. */
+export function personFormProblem({ name, id_card, age, phone }: PersonForm, stored: Partial<FamilyMember> = {}) {
   if (!name.trim()) return '请输入姓名'
-  if (id_card && !ID_CARD.test(id_card)) return '请输入正确的身份证号'
+  if (id_card && id_card !== stored.id_card && !ID_CARD.test(id_card)) return '请输入正确的身份证号'
   if (!id_card && !age) return '请输入年龄'
   if (!phone) return '请输入手机号'
   return validationRules.phone.validate(phone) ? undefined : '请输入正确的手机号'

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { isOnRecord } from '@/features/health/family/onRecord'
 import { personFields, personProblem } from '../wizard/recipient'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
-import { isComplete, isOnRecord, withAge } from './persons'
+import { isComplete, withAge } from './persons'
 
 it('takes a computed 0 as an age, and a stored 0 as none', () => {
   const person = { id: 1, name: '李小宝', phone: '13800000021', sex: '男', age: 0 }
@@ -18,6 +19,7 @@ it.each([
   ['53', { age: 35 }, false],
   ['35', {}, false],
   ['35', { age: 35, phone: '13800000022' }, false],
+  ['35', { age: 35, id_card: '330102199001010011' }, true],
 ])('looks for a typed person of "%s" years in %j: %s', (age, fields, found) => {
   const person = { name: '李小宝', phone: '13800000021', sex: '男' }
   expect(isOnRecord({ ...person, age })({ id: 1, ...person, ...fields })).toBe(found)
@@ -32,6 +34,11 @@ it.each([
   [{ phone: '12800000001' }, '请输入正确的手机号'],
 ])('judges a person with %j', (fields, problem) => {
   expect(personFormProblem(personForm({ name: '李', age: 35, phone: '13800000001', ...fields }))).toBe(problem)
+})
+
+it('does not check an ID number that is on record as it stands', () => {
+  const person = { name: '李', id_card: '330102580312002', phone: '13800000001' }
+  expect(personFormProblem(personForm(person), person)).toBeUndefined()
 })
 
 it('restores stored answers by their field, whatever their order', () => {

@@ -1,26 +1,15 @@
 import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
+import { apiRequest } from '@/common/request'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
-import { asNumber, asText, sameId } from '@/utils/loose'
+import { sameId } from '@/utils/loose'
 import { WizardPath } from '../paths'
 
 export const withAge = <Person extends Partial<FamilyMember>>(person: Person) => ({
   ...person,
   age: ageOf(person, ['birth_date', 'id_card']),
 })
-
-const IDENTITY = ['name', 'phone', 'sex', 'id_card'] as const
-
-type TypedPerson = Partial<Pick<FamilyMember, (typeof IDENTITY)[number]>> & { age?: string }
-
-/** Finds a typed person on record. The server keeps an age as a birth date, by which it may be a year off. */
-export const isOnRecord = (typed: TypedPerson) => (stored: FamilyMember) => {
-  const isSame = (field: (typeof IDENTITY)[number]) =>
-    asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase()
-  const yearsApart = Math.abs(asNumber(typed.age) - (ageOf(stored, ['birth_date', 'id_card', 'age']) ?? NaN))
-  return IDENTITY.every(isSame) && (!typed.age || yearsApart <= 1)
-}
 
 export const isComplete = ({ sex, age }: FamilyMember) => Boolean(sex) && age !== undefined
 
@@ -31,6 +20,10 @@ export const asMedicationUser = (person: FamilyMember): MedicationUser => ({
   ...withAge(person),
   gender: person.sex,
 })
+
+/** A person's record as it is now. */
+export const fetchPerson = async (id?: Id) =>
+  id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
 
 interface ChooserQuery {
   userId?: Id

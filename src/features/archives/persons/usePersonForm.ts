@@ -6,8 +6,8 @@ import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
-import { fixedByIdCard } from '@/features/health/family/personForm'
-import { signAnswerText } from '@/features/health/questions/answers'
+import { wasAdded } from '@/features/health/family/onRecord'
+import { fixedByIdCard, isVerified } from '@/features/health/family/personForm'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { toastSuccess } from '@/platform/feedback'
@@ -15,9 +15,6 @@ import { hasCode } from '@/utils/failure'
 import { birthdayOfIdCard } from '@/utils/idCard'
 import { asNumber } from '@/utils/loose'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
-import { isOnRecord } from './persons'
-
-const answersIn = (healthJson?: string) => restoredSignData(healthJson).map(signAnswerText).join()
 
 /** Adds or edits one of a customer's medication persons. */
 export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'id' | 'type', string>>) {
@@ -50,7 +47,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     const person = id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
     if (!person) return undefined
     ownerId = person.user_id ?? userId
-    verified.value = Boolean(person.id_card)
+    verified.value = isVerified(person)
     answers.value = restoredSignData(person.health_json)
     Object.assign(form, personForm(person))
     return person
@@ -72,9 +69,8 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     if (adding) {
       let isFound = false
       const answer = await takeStep('postFamilyMember', body, async function findAdded() {
-        // Somebody who was on record before lacks these answers.
-        const persons = (await fetchPersonsOf(userId, { noMessage: true })).filter(isOnRecord(form))
-        return (isFound = persons.some(({ health_json }) => answersIn(health_json) === answersIn(body.health_json)))
+        const persons = await fetchPersonsOf(userId, { noMessage: true })
+        return (isFound = wasAdded({ ...form, health_json: body.health_json }, persons))
       })
       if (answer.data || isFound) toastSuccess('新增成功')
     } else if (hasCode(await apiRequest('putFamilyMember', body), 200)) {
@@ -85,7 +81,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
   const saving = useSubmit({
     source: stored,
     // Without a customer, the server would add the person to the staff member's own family.
-    check: () => (adding && !asNumber(userId) ? '用户ID不能为空' : personFormProblem(form)),
+    check: () => (adding && !asNumber(userId) ? '用户ID不能为空' : personFormProblem(form, stored.data)),
     send,
     leaveAfterMs: 1000,
   })

@@ -17,6 +17,14 @@ it.each([
     DAUGHTER,
     { name: '张德顺' },
   ],
+  ['does not give a typed patient the phone of a second receiver', father, { phone: FATHER.phone }, DAUGHTER, father],
+  [
+    'without a phone clears that of the last receiver',
+    { ...nobody, ...DAUGHTER },
+    DAUGHTER,
+    { name: '王芳' },
+    { phone: '' },
+  ],
   ['gives a typed name its missing phone number', { ...nobody, name: '张德顺' }, {}, FATHER, father],
   ['without a name leaves the name', father, father, { phone: '13912345678' }, { ...father, phone: '13912345678' }],
 ])('a recognised text %s', (_, person, last, answer, expected) => {

@@ -29,16 +29,16 @@ export function receiverOf({ name, phone, gender, age, id_card }: LooseRecord, n
 
 /**
  * The person who is being typed, after a text has named a receiver. What staff have typed stays, as the goods may go to
- * somebody else: only what is blank or came from the last receiver changes. Sex, age and ID number go with their name.
+ * somebody else: only what is blank or came from the last receiver changes. Sex, age and ID number go with their name, and
+ * nobody gets the phone number of another.
  */
 export function withReceiver(person: PersonFields, receiver: PersonFields, last: Partial<PersonFields>): PersonFields {
   const { phone, ...identity } = receiver
   const isOpen = (field: keyof PersonFields) => ['', last[field], receiver[field]].includes(person[field])
-  return {
-    ...person,
-    ...(phone && isOpen('phone') && { phone }),
-    ...(identity.name && (Object.keys(identity) as (keyof typeof identity)[]).every(isOpen) && identity),
-  }
+  const isAnother = identity.name !== '' && identity.name !== person.name
+  const isReplaced = identity.name !== '' && (Object.keys(identity) as (keyof typeof identity)[]).every(isOpen)
+  if (isAnother && !isReplaced) return person
+  return { ...person, ...(isReplaced && identity), ...((phone || isAnother) && isOpen('phone') && { phone }) }
 }
 
 /** The problem of the first value that is blank. */
@@ -59,5 +59,6 @@ export function personProblem({ name, phone, id_card, gender, age }: PersonField
   if (nameless) return nameless
   if (!needsIdCard) return firstBlank([gender, '请选择用药人性别'], [age, '请输入用药人年龄'])
   if (!id_card.trim()) return '请输入身份证号码'
-  return validationRules.idCard.validate(id_card) ? undefined : '请输入正确的身份证号码'
+  // The server may mask a number on record, which nobody can type anew.
+  return id_card.includes('*') || validationRules.idCard.validate(id_card) ? undefined : '请输入正确的身份证号码'
 }

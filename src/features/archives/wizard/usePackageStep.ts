@@ -47,7 +47,7 @@ export function usePackageStep(type: string) {
   async function acceptDoctor() {
     const problem = defaultDoctorProblem(offered.value)
     if (problem) return toast(problem)
-    const doctor = await whileHere(withSeat(offered.value))
+    const doctor = await whileHere(withLoading(() => withSeat(offered.value)))
     write({ doctor })
     await openStepAfterDoctor(run)
   }

@@ -5,6 +5,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
+import { isOnRecord } from '@/features/health/family/onRecord'
 import { Relation } from '@/features/health/family/persons'
 import { alert, toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -15,7 +16,7 @@ import { assignExisting } from '@/utils/object'
 import { validationRules } from '@/utils/validationRules'
 import { hasRx } from '../goods/goods'
 import { WizardPath } from '../paths'
-import { isOnRecord, openPersonChooser } from '../persons/persons'
+import { openPersonChooser } from '../persons/persons'
 import { addressProblem, personFields, personProblem, receiverOf, withReceiver, type PersonFields } from './recipient'
 import { useRunTarget, type Run } from './run'
 
@@ -83,27 +84,35 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     return false
   }
 
-  /** An allergy may be on record since this page has loaded, and so may a person whose first answer was lost. */
-  async function findOnRecord() {
+  /**
+   * An allergy may be on record since this page has loaded, and so may a person whose first answer was lost. Gives the
+   * health data of somebody who is on record without the typed ID number, and is added with it.
+   */
+  async function findOnRecord(): Promise<Pick<FamilyMember, 'health_json' | 'info_json'>> {
     const persons = await fetchPersonsOf(user.user_id)
     const shown = storedPerson.value
-    const found = persons.find(shown ? ({ id }) => sameId(id, shown.id) : isOnRecord({ ...person, sex: person.gender }))
-    if (!found) return
-    storedPerson.value = found
-    assignExisting(person, personFields(found))
+    const typed = { ...person, sex: person.gender }
+    const found = persons.find(shown ? ({ id }) => sameId(id, shown.id) : isOnRecord(typed))
+    if (found) {
+      storedPerson.value = found
+      assignExisting(person, personFields(found))
+    }
+    const { health_json, info_json } = persons.find(isOnRecord({ ...typed, id_card: '' })) ?? {}
+    return { health_json, info_json }
   }
 
   async function savePerson(): Promise<MedicationUser | undefined> {
     // Without a customer, the server would add the person to the staff member's own family.
     if (!user.user_id) return void toast('用户ID不能为空')
-    await findOnRecord()
+    const health = await findOnRecord()
     const fields = { ...person, age: person.age ? Math.trunc(Number(person.age)) : undefined }
     const sex = person.gender
     if (!storedPerson.value) {
-      const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id: user.user_id, sex }
+      const { user_id } = user
+      const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id, sex, ...health }
       const id = (await apiRequest('postFamilyMember', body)).data?.id
       if (!id) return void toast('操作失败，请重试')
-      storedPerson.value = { id, name: person.name }
+      storedPerson.value = { id, name: person.name, ...health }
     }
     const stored = storedPerson.value
     await apiRequest('editFamilyMemberDefault', { id: stored.id, is_default: true })

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { fixedByIdCard, formOf, formProblem } from './personForm'
+import { fixedByIdCard, formOf, formProblem, isVerified } from './personForm'
 
 afterEach(() => vi.useRealTimers())
 
@@ -27,6 +27,14 @@ it.each([
   vi.setSystemTime(new Date(2026, 2, 11))
   expect(fixedByIdCard(idCard)).toEqual(fields)
 })
+
+it.each([
+  ['11010119600229006x', true],
+  ['330102********0020', true],
+  ['330102195803120021', false],
+  ['330102580312002', false],
+  [undefined, false],
+])('locks the ID number %j: %s', (id_card, locked) => expect(isVerified({ id_card })).toBe(locked))
 
 it('counts the age from the birth date, and keeps the relation "self"', () => {
   vi.setSystemTime(new Date(2026, 2, 11))

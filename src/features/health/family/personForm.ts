@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
 import { ageOf } from '@/utils/age'
 import { FormValidator } from '@/utils/FormValidator'
-import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
+import { ageFromIdCard, isWholeIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 import { Relation } from './persons'
@@ -34,6 +34,9 @@ export function fixedByIdCard(idCard: string): Partial<PersonForm> {
   const sex = sexFromIdCard(idCard)
   return sex ? { sex, age: asText(ageFromIdCard(idCard)) } : {}
 }
+
+/** The name and ID number of a verified person cannot change. A number with a slip in it can, or it would stay for good. */
+export const isVerified = ({ id_card = '' }: Partial<FamilyMember>) => isWholeIdCard(id_card) || id_card.includes('*')
 
 /** What keeps the form from being saved; empty when nothing does. */
 export function formProblem(form: PersonForm): string {

@@ -16,10 +16,10 @@ export function useSignData(sex: () => string) {
   /** Takes over a stored `health_json`. */
   const adopt = (json?: string) => void (answered.value = readSignData(json))
 
-  /** Marks the questions without an answer, and tells whether there are none. */
+  /** Marks the questions without an answer, and tells whether none of them shows. */
   function check() {
     answered.value = markUnanswered(answered.value)
-    return answered.value.every(({ red }) => !red)
+    return questions.value.every(({ red, show }) => !red || !show)
   }
 
   return reactive({ questions, adopt, check, toJson: () => JSON.stringify(questions.value) })

@@ -3,6 +3,7 @@ import { currentPharmacy } from '@/common/pharmacyStorage'
 import { WizardPath } from '@/features/archives/paths'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { useRootStore } from '@/store'
 import { orderTargetStores, type OrderTargetModule } from '@/store/orderTargets'
 import { ensureLinked } from '../record/linkTraineeCustomer'
@@ -14,9 +15,9 @@ const ORDERS = {
 
 export type OrderKind = keyof typeof ORDERS
 
-/** Nothing of an earlier trainee's run may stay in the target. */
+/** Nothing of an earlier trainee's run may stay in the target. No other trainee can be tapped while this one is linked. */
 async function beginTarget(module: OrderTargetModule, trainee: StudentRecord) {
-  await whileHere(ensureLinked(trainee))
+  await whileHere(withLoading(() => ensureLinked(trainee)))
   const store = orderTargetStores[module]()
   store.reset({ user: { ...trainee } })
   return store

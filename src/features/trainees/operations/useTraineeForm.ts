@@ -46,6 +46,8 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
   }
 
   function settle(succeeded: boolean) {
+    // The server may have acted although no answer came. It then refuses to do so again, and only the new record leads on.
+    reload()
     if (!succeeded) return toast('网络错误，请重试')
     visible.value = false
     toastSuccess('添加成功')
@@ -63,7 +65,6 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
     await tryRequest('modifyStudentInfo', { id, address, name, phone: oldPhone })
     const answer = await tryRequest('postStudentComplete', { id, phone: phone.trim() })
     settle(Boolean(answer))
-    if (answer) reload()
   }
 
   const submit = useSubmit({
