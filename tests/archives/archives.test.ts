@@ -285,10 +285,16 @@ for (const name of ['medicationPersonnelDetail', 'comboDetail', 'getStudentDetai
 }
 
 test('the doctor of an archive is replaced, and the chat opens at the new seat', async ({ app }) => {
+  failNext({ name: 'getPharmacyInfo' })
   await openArchive(app, ArchiveId.pendingCustomised)
   await app.sees('套餐：自定义套餐', '坐席号：8001')
-  await tapInSection(app, '医生信息', '更换')
-  await tapInDialog(app, '更换')
+  const chooseOther = async () => {
+    await tapInSection(app, '医生信息', '更换')
+    await tapInDialog(app, '更换')
+  }
+  await chooseOther()
+  await app.seesToast('服务器异常')
+  await chooseOther()
   await app.page.getByRole('radio', { name: '吴启明' }).click()
   await app.tap('下一步')
   await app.isAt(ARCHIVE_FORM)

@@ -39,13 +39,6 @@ function actionsOf(archive: ArchiveRecord, params: ArchivePackageParams): readon
   return params.role === '医生' && archive.status !== 'approved' ? ['审核'] : []
 }
 
-/** The package and doctor pages work on the pharmacy of the order target. */
-async function adoptPharmacy({ pharmacy_id, pharmacy_name }: ArchiveRecord, record: ArchiveTarget) {
-  if (!pharmacy_id) return
-  record.SET_TARGET({ pharmacy: { id: pharmacy_id, name: pharmacy_name } })
-  record.SET_TARGET({ pharmacy: (await tryRequest('getPharmacyInfo', { pharmacy_id }))?.data })
-}
-
 /** Uses the order target's address only if the target is this archive's trainee; it may hold another. */
 async function fetchDelivery({ student_id }: ArchiveRecord, { target }: ArchiveTarget) {
   if (!student_id) return { address: null }
@@ -161,7 +154,8 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     if (asked && asked.length && sameId(person.data?.id, chosen.id)) questions.value = asked
   }
 
-  void adoptPharmacy(archive, record)
+  // The package pages work on the pharmacy of the order target.
+  if (archive.pharmacy_id) record.SET_TARGET({ pharmacy: { id: archive.pharmacy_id, name: archive.pharmacy_name } })
 
   return reactive({
     editable,
