@@ -99,7 +99,7 @@ test('an archive without products gets a stocked package, and needs a price for 
   expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, address: { name: '李秀英' } })
 })
 
-test('an archive with prescription medicines needs a person with an ID number', async ({ app }) => {
+test('an archive that gets prescription medicines needs a person with an ID number and another price', async ({ app }) => {
   Object.assign(archives().get(ArchiveId.draft).table, { family_member_id: PersonId.husband })
   await openArchive(app, ArchiveId.draft)
   await app.tap('选择套餐')
@@ -111,6 +111,9 @@ test('an archive with prescription medicines needs a person with an ID number', 
   await tapInSection(app, '用药人信息', '更换')
   await tapOnCard(app, '李秀英', '选择')
   await answer(app, '目前有哪些疾病或不适', '无')
+  await app.tap('保存草稿')
+  await app.seesToast('价格不能低于￥214.40')
+  await setPrice(app, '220')
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
   expect(requestsTo('updateHealthRecord')).toHaveLength(1)

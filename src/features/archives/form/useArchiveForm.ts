@@ -21,6 +21,7 @@ import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
+import { minimumProblem } from '../terms/priceTerms'
 import type { OwnTarget } from '../wizard/run'
 import type { ArchivePackageParams } from './params'
 import { useArchiveDoctor } from './useArchiveDoctor'
@@ -78,8 +79,12 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
   const loading = computed(() => parts.some((part) => part.loading))
 
-  const priceProblem = () =>
-    Boolean(goods.stored.quotes || hasProducts(archive)) && !goods.terms.price && '一口价不能为0'
+  /** The agreed price stays when another package is chosen, for which it may be far too low. */
+  function priceProblem() {
+    if (!goods.stored.quotes && !hasProducts(archive)) return ''
+    const { price } = goods.terms
+    return price ? minimumProblem(price, goods.summary.minimum) : '一口价不能为0'
+  }
 
   /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
   const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
