@@ -99,7 +99,9 @@ test('an archive without products gets a stocked package, and needs a price for 
   expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, address: { name: '李秀英' } })
 })
 
-test('an archive that gets prescription medicines needs a person with an ID number and another price', async ({ app }) => {
+test('an archive that gets prescription medicines needs a person with an ID number and another price', async ({
+  app,
+}) => {
   Object.assign(archives().get(ArchiveId.draft).table, { family_member_id: PersonId.husband })
   await openArchive(app, ArchiveId.draft)
   await app.tap('选择套餐')
