@@ -57,24 +57,27 @@ function tagLink(tag: ChatCardTag, seat: string, { customField }: WebChat) {
 }
 
 const openChat = (seat: string, chat: WebChat) =>
-  html`<main>
-      <h2>${chat.title}</h2>
-      ${chatView(chat, { range: 'seats', tagLink: (tag) => tagLink(tag, seat, chat) })}
-    </main>
-    <iframe name="page" title="工作页面"></iframe>
-    <script>
-      // A new frame for every tap, so that the page always starts cold.
-      addEventListener('click', (event) => {
-        if (event.target.target !== 'page') return
-        event.preventDefault()
-        const frame = document.querySelector('iframe')
-        frame.replaceWith(Object.assign(frame.cloneNode(), { src: event.target.href }))
-      })
-      addEventListener('message', ({ source, origin, data }) => {
-        if (source !== document.querySelector('iframe').contentWindow || origin !== location.origin) return
-        fetch('/web-chat/chats/${chat.id}/cards', { method: 'POST', body: JSON.stringify(data) })
-      })
-    </script>`
+  html`<h2>${chat.title}</h2>
+    ${chatView(chat, { range: 'seats', tagLink: (tag) => tagLink(tag, seat, chat) })}`
+
+/** All chats share one frame. A tag in the next chat gives it another address, as long as it stays open. */
+const FRAME = html`<iframe name="page" title="工作页面"></iframe>
+  <script>
+    addEventListener('click', async (event) => {
+      const link = event.target.closest('#chats a')
+      if (!link) return
+      event.preventDefault()
+      const next = new DOMParser().parseFromString(await (await fetch(link.href)).text(), 'text/html')
+      history.replaceState(null, '', link.href)
+      document.body.dataset.address = next.body.dataset.address
+      for (const part of ['nav', 'main']) document.querySelector(part).replaceWith(next.querySelector(part))
+    })
+    addEventListener('message', ({ source, origin, data }) => {
+      if (source !== document.querySelector('iframe').contentWindow || origin !== location.origin) return
+      const chat = new URLSearchParams(location.search).get('chat')
+      fetch('/web-chat/chats/' + chat + '/cards', { method: 'POST', body: JSON.stringify(data) })
+    })
+  </script>`
 
 web.get(PATH, (context) => {
   const { origin, search } = new URL(context.req.url)
@@ -90,7 +93,8 @@ web.get(PATH, (context) => {
       坐席：${seatLinks(seat)}
     </header>
     <nav id="chats" aria-label="会话" data-live>${chatLinks(seat, chat)}</nav>
-    ${chat ? openChat(seat, chat) : html`<p class="note">请选择左侧的会话，再点卡片上的按钮。</p>`}`
+    <main>${chat ? openChat(seat, chat) : html`<p class="note">请选择左侧的会话，再点卡片上的按钮。</p>`}</main>
+    ${FRAME}`
   return context.html(chatPage('模拟客服工作台', withQuery(PATH, { seat, chat: chatId, live: 1 }), body, STYLE))
 })
 

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { MyPharmaciesParams, PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
@@ -10,8 +11,7 @@ import { asList, firstText, isRecord, sameId } from '@/utils/loose'
 import { apiRequest } from './request'
 
 /** Who set the pharmacy; it only appears in the log. */
-export type PharmacySource =
-  'manual' | 'cache' | 'default' | 'first-store' | 'modal-single' | 'modal-confirm' | 'column-before-request'
+export type PharmacySource = 'manual' | 'cache' | 'default' | 'first-store' | 'modal-single' | 'modal-confirm'
 
 const trace = createLogger('💊 药店ID')
 const log = createLogger('pharmacyStorage')
@@ -34,6 +34,9 @@ export const currentPharmacy = () => useRootStore().activeDrugStore
 /** An earlier version of the app may have stored only the id. */
 export const getCurrentPharmacyId = (): Id =>
   [currentPharmacy().id, storage.get('drugStoreId')].find((id) => firstText(id)) ?? ''
+
+/** As long as the calling page or component lives, it hears of another current pharmacy, wherever that was chosen. */
+export const onPharmacySwitch = (task: () => unknown) => watch(() => currentPharmacy().id, task)
 
 /** The one writer: the stored record, the stored id (which requests carry) and the store change together. */
 export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(

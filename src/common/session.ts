@@ -8,6 +8,7 @@ import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
 import { isUserHeld } from '@/store/leadAway'
 import { orderTargetStores } from '@/store/orderTargets'
+import { forgetUnsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
@@ -92,6 +93,7 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   for (const useStore of [useUserStore, useRootStore, useCartStore, useVideoProgressStore]) useStore().$reset()
   // These hold a customer's address, ID number and health data.
   for (const useStore of Object.values(orderTargetStores)) useStore().reset()
+  forgetUnsentLines()
   return imClosed
 }
 
@@ -123,15 +125,16 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
 
 /**
  * Signs the user out because the server or the clock says so; several refused calls make one sign-out. A live or a call
- * goes on without the server, so there the sign-out waits for the first call that is refused afterwards.
+ * goes on without the server, so there the sign-out waits for the first call that is refused afterwards. The login page
+ * leads home, unless a page asks for the next sign-in itself.
  */
-export function forceLogout() {
+export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGIN_PATH), kept: StorageKey[] = []) {
   if (departures || isUserHeld()) return
   // An invitation may come after the session has expired, and waits for the next sign-in.
-  const keep: StorageKey[] = ['apiHeader', 'memberSharer']
+  const keep: StorageKey[] = ['apiHeader', 'memberSharer', ...kept]
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   if (!hasToken()) keep.push('env_systeam')
-  void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
+  void leaveSession(signIn, { keep })
 }
 
 const renewals = new Set<() => unknown>()

@@ -5,7 +5,6 @@ import type { FamilyMember, PersonChoice } from '@/api/types/family'
 import type { MallOrderRecord } from '@/api/types/mallOrder'
 import type { MemberRecord } from '@/api/types/member'
 import type { PackageMedicine } from '@/api/types/packages'
-import type { PharmacyProfile } from '@/api/types/pharmacy'
 
 /** Every global event with its payload. */
 export interface AppEvents {
@@ -60,7 +59,6 @@ export interface AppEvents {
   modifyDrugOrder: [orderId: Id, action?: 'updateOrder']
   /** A quote was saved. */
   upDataList: []
-  pharmacyChanged: [pharmacy: PharmacyProfile]
 
   // Calls
   /** The peer has ended the call whose page is open. */

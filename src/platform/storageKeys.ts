@@ -7,6 +7,7 @@ import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
 import type { ErrorReportMark, VideoProgressEntry } from '@/api/types/videoProgress'
+import type { UserJumpEcho } from '@/api/types/workbench'
 import { isRecord } from '@/utils/loose'
 
 type Guard<T> = (value: unknown) => value is T
@@ -70,6 +71,8 @@ export const storageKeys = {
   environment: text,
 
   // Live rooms
+  /** The live that the user broadcasts, until the server knows of its end. */
+  live_on_air: record<{ bindId: string; liveId: string; channelId: string; isStopping: boolean }>(),
   /** A lottery that a manager has just started, as JSON text; an older version stored the record itself. */
   liveLotteryPendingApply: (value: unknown): value is string | object => text(value) || isRecord(value),
   orderListMode: text,
@@ -89,6 +92,8 @@ export const storageKeys = {
 
   // Messaging
   wukong_chat_target: record<ChatTarget>(),
+  /** Followed by the peer's union id: use `storage.item`. */
+  chat_draft_: text,
   /** The recipients of the mass message about to be written, as JSON text or as the list itself. */
   group_send_students: (value: unknown): value is string | unknown[] => text(value) || Array.isArray(value),
 
@@ -111,6 +116,10 @@ export const storageKeys = {
   whetherPay_: record<PaidSeatMark>(),
   /** Followed by a doctor's id: the consultations whose chat has not opened yet. */
   unopenedConsultations_: Array.isArray as Guard<UnopenedConsultation[]>,
+
+  // The console's pages
+  /** What customers are still to be told of a doctor's decisions. */
+  waiting_echoes: Array.isArray as Guard<UserJumpEcho[]>,
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */

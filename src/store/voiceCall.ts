@@ -1,11 +1,14 @@
 import { defineStore } from 'pinia'
-import { apiRequest } from '@/common/request'
+import { apiCatalog } from '@/api/catalog'
+import { apiRequest, type ApiCallOptions } from '@/common/request'
+import { watchAccount } from '@/common/request/tokens'
 import { topPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { ignore, pollUntil } from '@/utils/async'
+import { ignore, pollUntil, sleep } from '@/utils/async'
 import { END_TEXTS, type CallEndReason, type CallType } from '@/utils/callSignal'
+import { ApiError, isRefusal } from '@/utils/failure'
 import { MessageType } from '@/utils/imMessage'
-import { toImUid } from '@/utils/imUid'
+import { toImUid, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
 import { createLogger } from '@/utils/logger'
 import { asText, firstText } from '@/utils/loose'
 import type { Query } from '@/utils/url'
@@ -14,6 +17,8 @@ const log = createLogger('voiceCall')
 
 const CALL_PATH = '/pages/message/voiceCall'
 const PAGE_WAIT = { tries: 200, everyMs: 50 }
+/** Until it hears of the end, the other phone rings on and is busy for everybody else. */
+const REPEAT_END_AFTER_MS = [1000, 3000]
 
 export interface IncomingInvite {
   channelId: string
@@ -92,16 +97,23 @@ export const useVoiceCallStore = defineStore('voiceCall', {
      */
     openCallPage(query: Query, invite?: Promise<unknown>) {
       const page = topPage()
+      const tellPeer = () =>
+        void this.sendEndSignal({ unionId: firstText(query.unionId, query.peerUnionId), reason: 'failed' })
       const open = async () => {
         this.openedCall = Object.fromEntries(Object.entries(query).map(([key, value]) => [key, asText(value)]))
         const opened = topPage() === page && (await toPath(CALL_PATH, query))
         if (!opened) {
           this.openedCall = undefined
-          void this.sendEndSignal({ unionId: firstText(query.unionId, query.peerUnionId), reason: 'failed' })
+          tellPeer()
         }
         return opened
       }
-      const opens = invite ? invite.then(open) : open()
+      const giveUp = (error: unknown) => {
+        // The peer's phone may ring all the same.
+        if (error instanceof ApiError && error.unanswered) tellPeer()
+        throw error
+      }
+      const opens = invite ? invite.then(open, giveUp) : open()
       this.opening = opens
         .then((opened) => opened && pollUntil(() => !this.openedCall, PAGE_WAIT), ignore)
         .finally(() => (this.opening = undefined))
@@ -127,12 +139,32 @@ export const useVoiceCallStore = defineStore('voiceCall', {
     /** Never rejects: the call page closes whether or not the peer can be told. */
     async sendEndSignal({ unionId, reason = 'end' }: { unionId?: string; reason?: CallEndReason }) {
       if (!unionId) return
-      await apiRequest('wukongMessageSend', {
+      const signal = {
         union_id: unionId,
         content: END_TEXTS[reason] ?? END_TEXTS.end,
         type: MessageType.callSignal,
         send_im_uid: toImUid(storage.get('wukong_im_uid') ?? storage.get('userinfo')?.union_id),
-      }).catch((error: unknown) => createLogger('voiceCall/sendEndSignal').warn(reason, error))
+      }
+      const accountHasLeft = watchAccount(apiCatalog.wukongMessageSend)
+      // The signal names no call, so it would end the next one with this peer too.
+      const isOutdated = () =>
+        accountHasLeft() || this.opening || unionIdOfChannel(this.activeChannelId) === withoutImPrefix(unionId)
+
+      async function isSettled(options?: ApiCallOptions) {
+        try {
+          await apiRequest('wukongMessageSend', { ...signal, ...options })
+          return true
+        } catch (error) {
+          createLogger('voiceCall/sendEndSignal').warn(reason, error)
+          return isRefusal(error)
+        }
+      }
+
+      if (await isSettled()) return
+      for (const pauseMs of REPEAT_END_AFTER_MS) {
+        await sleep(pauseMs)
+        if (isOutdated() || (await isSettled({ noMessage: true }))) return
+      }
     },
   },
 })

@@ -40,3 +40,12 @@ export const hasCode = (error: unknown, code: number) => asText(asRecord(error).
 
 /** The server has refused the request itself. The codes of its own faults begin with 5, and a lost answer has none. */
 export const isRefusal = (error: unknown) => asText(asRecord(error).code).startsWith('4')
+
+/**
+ * For the `catch` of a request that adds or deletes a record. The server may refuse because that has been done, by a try
+ * whose answer was lost, so the list that does not show it has to load again.
+ */
+export const onRefusal = (reload: () => unknown) => (error: unknown) => {
+  if (isRefusal(error)) reload()
+  throw error
+}

@@ -1,16 +1,14 @@
-import type { ShareCard } from '@/api/types/chat'
+import type { ShareCard, ShownCard } from '@/api/types/chat'
 import { SHARE_CARD_MARK } from './imMessage'
 import { asText, firstText, isRecord, parseJson } from './loose'
 
 const PREFIX = `${SHARE_CARD_MARK}\n`
 
-export type ShownCard = NonNullable<ReturnType<typeof readShareCard>>
-
 /** The text as which a card travels. */
 export const shareCardText = (card: ShareCard) => PREFIX + JSON.stringify(card)
 
 /** What a chat shows of a card; undefined for any other text, a broken card included. */
-export function readShareCard(text: string) {
+export function readShareCard(text: string): ShownCard | undefined {
   const card = text.startsWith(PREFIX) ? parseJson(text.slice(PREFIX.length)) : undefined
   if (!isRecord(card)) return undefined
   return {

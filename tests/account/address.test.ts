@@ -1,4 +1,4 @@
-import { failNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -69,4 +69,26 @@ test('an address is made the default, edited and deleted', async ({ app }) => {
   await card.getByRole('button', { name: '删除' }).click()
   await app.answerModal('是否删除此地址？')
   await expect(app.page.getByRole('listitem')).toHaveText([/李秀英/])
+})
+
+test('a corrected address is made the default as it stands, though the list still shows the old one', async ({
+  app,
+}) => {
+  await app.open(LIST, { as: 'customer' })
+  const card = cardOf(app, '张丽')
+  const releaseForm = holdNext({ name: 'getAddressDetail' })
+  await card.getByRole('button', { name: '编辑' }).click()
+  await expect(app.page.getByLabel('加载中')).toBeVisible()
+  await expect(app.page.getByLabel('街道地址')).toHaveCount(0)
+  releaseForm()
+  await app.fill('街道地址', '世纪大道 8 号')
+
+  const releaseList = holdNext({ name: 'userAddressList' })
+  await app.tap('保存')
+  await app.isAt(LIST)
+  await card.getByRole('radio').click()
+  await expect.poll(() => requestsTo('userAddress').at(-1)?.params).toMatchObject({ is_default: true })
+  releaseList()
+  await app.sees('浦东新区 世纪大道 8 号')
+  expect(requestsTo('userAddress').at(-1)?.params).toMatchObject({ address: '世纪大道 8 号' })
 })

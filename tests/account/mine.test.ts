@@ -1,4 +1,4 @@
-import { answerNext, failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
 import { favourites } from '../../sandbox/seed/account/collections'
@@ -78,7 +78,13 @@ test('staff sign in, and another pharmacy brings other roles and tools', async (
   await app.sees('客服工作台', '栖禾大药房（西湖店）', '139****0001', '杭州直营一部', '红包账户充值')
   await app.tap('切换药店')
   await app.page.getByRole('radio', { name: /滨江店/ }).click()
+  const release = holdNext({ name: 'getUserInfo' })
   await app.tap('确认选择')
+  await expect(app.page.locator('uni-toast')).toBeVisible()
+  // Closing the sheet now would look like a cancel.
+  await app.page.mouse.click(200, 60)
+  await expect(app.page.getByRole('dialog', { name: '选择药店' })).toBeVisible()
+  release()
   await app.sees('药店管理', '栖禾大药房（滨江店）')
   await expect(app.button('红包账户充值')).toHaveCount(0)
 

@@ -133,7 +133,7 @@ test('the embedded desk rests while hidden, and catches up at its next show', as
   await app.quiet()
   await app.comeBack()
   await expect.poll(() => requestsTo('getLiveShareSetting')).toHaveLength(3)
-  expect(requestsTo('getColumnPeriod')).toHaveLength(2)
+  expect(requestsTo('getColumnPeriod')).toHaveLength(1)
 
   await chooseTab(app, '我的')
   await app.tap('栏目')

@@ -90,7 +90,7 @@ test('a call under another page turns a third caller away, and ends though the e
   await dial(third, '语音')
   await third.answerModal('对方忙线中')
 
-  failNext({ name: 'wukongMessageSend' })
+  failNext({ name: 'wukongMessageSend', times: 3 })
   await webPage(staff).getByRole('button', { name: '挂断' }).click()
   await customer.answerModal('通话已结束')
   await expect.poll(publisherCount).toBe(0)

@@ -211,6 +211,25 @@ test('texts reach the peer in the order in which they were sent', async ({ app }
   await expect(chatLines(app, '未读')).toHaveText([/先吃这个/, /再吃那个/])
 })
 
+test('a text that fails after the user has left, and one half written, are there at the next visit', async ({
+  app,
+}) => {
+  await app.open(MESSAGE_TAB, { as: 'customer' })
+  await Promise.all([joinOf(app), chatWith(app, '周小禾').click()])
+  const release = holdNext({ name: 'wukongMessageSend' })
+  await say(app, '药到了吗')
+  await say(app, '我下午来取')
+  await app.fill('消息', '还有')
+  await app.back()
+  failNext({ name: 'wukongMessageSend' })
+  release()
+  await app.quiet()
+  await chatWith(app, '周小禾').click()
+  await expect(chatLines(app, '药到了吗')).toHaveText(/未读$/)
+  await expect(chatLines(app, '我下午来取')).toHaveText(/发送失败$/)
+  await expect(app.page.getByRole('textbox', { name: '消息' })).toHaveValue('还有')
+})
+
 test('a chat that a link opens takes nothing from the one before', async ({ app }) => {
   await app.open(MESSAGE_TAB, { as: 'customer' })
   await Promise.all([joinOf(app), chatWith(app, '周小禾').click()])

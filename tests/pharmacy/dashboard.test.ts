@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { failNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import type { App } from '../support/App'
 import { openFromMine } from '../support/backOffice'
@@ -21,8 +21,12 @@ test('the figures follow source, column and period, and a day is exported', asyn
   expect(requestsTo('getFunnelData')).toHaveLength(1)
   await app.choose('栏目', '四季养生讲堂')
   await expect(views).not.toHaveText(before.views, { useInnerText: true })
+  const release = holdNext({ name: 'getAnalysisOverviewV2' })
   await app.pickDate('起始时间', `${new Date().getFullYear() - 1}-11-15`)
   await expect(app.button('本月').first()).toHaveAttribute('aria-pressed', 'false')
+  await expect(views).toHaveCount(0)
+  release()
+  await expect(views).toContainText(/\d/)
   await expect
     .poll(() => requestsTo('getAnalysisOverviewV2').at(-1)?.params.start_time)
     .toContain('-11-15T00:00:00.000')

@@ -93,12 +93,17 @@ test('the transfer test waits for WeChat, then polls until its verdict', async (
   await app.answerDevice('微信确认收款', '取消')
   await app.seesToast('你已取消提现')
   await app.tap('确认提现')
+  await expect(app.button('确认提现')).toBeDisabled()
+  // By the task switcher, without a word from WeChat.
+  await app.leave()
+  await app.comeBack()
+  await expect(app.button('确认提现')).toBeEnabled()
   await app.answerDevice('微信确认收款')
   await app.sees('正在获取测试结果，请稍侯！')
 
   // Opened again, it finds the test under way and only polls.
   await openTransferTest(app)
-  await expect.poll(() => requestsTo('testRedPacketMch')).toHaveLength(2)
+  await expect.poll(() => requestsTo('testRedPacketMch')).toHaveLength(3)
   await expect.poll(() => requestsTo('getRedPacketMchDetail').length).toBeGreaterThan(0)
   endTransferTest({ reason: '余额不足' })
   await app.sees('测试不通过：余额不足')

@@ -91,6 +91,27 @@ test('a licence is uploaded and shown, and the pharmacy is switched with its set
   await expect(app.page.getByRole('listitem').first()).toContainText('电子血压计')
 })
 
+test('a switch of pharmacy ends with its page, and one that was made shows on the tab', async ({ app }) => {
+  await openFromMine(app, '药店资质', inBinjiang())
+  await expect(app.button('切换药店：栖禾大药房（滨江店）')).toBeVisible()
+  const release = holdNext({ name: 'getStoreDetailAll' })
+  const late = app.page.waitForResponse(/manager\/pharmacy\/1$/)
+  await app.choose('切换药店', '栖禾大药房（西湖店）')
+  await app.back()
+  await app.isAt(MINE)
+  release()
+  await late
+  await app.quiet()
+  expect(await app.stored('drugStoreId')).toBe(PharmacyId.order)
+
+  await app.tap('药店资质')
+  await app.choose('切换药店', '栖禾大药房（西湖店）')
+  await app.seesToast('已切换到栖禾大药房（西湖店）')
+  failNext({ name: 'getMeStore' })
+  await app.back()
+  await app.sees('当前药店：', '栖禾大药房（西湖店）')
+})
+
 test('a package is put together and listed in the shop, and its default answers are kept', async ({ app }) => {
   await openFromMine(app, '套餐管理')
   await app.tap('添加产品套餐')

@@ -5,6 +5,7 @@ import { memberOfAccount, members, SaleCustomerId, viperRecord } from '../../san
 import { StudentId } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 
 const CENTRE = '/pages/salesManage/member/index'
 const TEAM = '/pages/salesManage/myTeam/index'
@@ -13,12 +14,16 @@ const card = (app: App, text: string) => app.page.getByRole('listitem').filter({
 const tapIn = (app: App, text: string, name: string | RegExp) => card(app, text).getByRole('button', { name }).click()
 const openTab = (app: App, name: string) => app.page.getByRole('tab', { name }).click()
 
-test('a pasted member is invited and bound', async ({ app, newApp }) => {
-  await app.open(CENTRE, { as: 'service' })
+async function enterMember(app: App) {
   await app.tap('+ 添加会员')
   await app.fill('智能粘贴', '王建国 13800000002 浙江省杭州市西湖区文一路8号')
   await app.tap('粘贴并识别')
   await app.sees('浙江省 杭州市 西湖区')
+}
+
+test('a pasted member is invited and bound', async ({ app, newApp }) => {
+  await app.open(CENTRE, { as: 'service' })
+  await enterMember(app)
   await app.button('保存').dblclick()
   await app.seesToast('操作成功')
   await tapIn(app, '王建国', '邀请绑定')
@@ -48,6 +53,18 @@ test('a pasted member is invited and bound', async ({ app, newApp }) => {
   await app.sees('审核通过', '会员名：')
   await app.button('查看详情').first().click()
   await expect(app.button('重新分享')).toBeVisible()
+})
+
+test('a member who was added without an answer is found behind the refusal of the next try', async ({ app }) => {
+  await app.open(CENTRE, { as: 'service' })
+  await enterMember(app)
+  await loseAnswer(app, 'addMember')
+  await app.tap('保存')
+  await app.seesToast('网络连接失败')
+  await app.tap('保存')
+  await app.seesToast('该会员已存在')
+  await app.back()
+  await expect(card(app, '王建国')).toBeVisible()
 })
 
 test('a member is edited only once loaded, and the card follows', async ({ app }) => {
@@ -106,6 +123,8 @@ test('a manager adds a sub-account and hands a leaver’s members to it', async 
   await app.fill('搜索', accounts.service.phone)
   await app.page.keyboard.press('Enter')
   await app.fill('接手人', '13900000077')
+  await app.leave()
+  await app.comeBack()
   answerNext({ name: 'getServiceList2', data: [{ id: 1, name: '张三', phone: '13900000077' }] })
   await app.tap('确定')
   const all = app.page.getByRole('checkbox', { name: '全选' })
@@ -116,6 +135,8 @@ test('a manager adds a sub-account and hands a leaver’s members to it', async 
   await app.seesToast('该客户已全部交接')
   await expect(all).not.toBeChecked()
   expect(viperRecord(members().get(SaleCustomerId.bound)).sharer_name).toBe('张三')
+  await app.back()
+  await expect(app.text('注意：此操作不可逆')).toBeHidden()
 })
 
 test('a query does not make a manager', async ({ app }) => {

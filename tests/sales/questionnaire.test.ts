@@ -123,8 +123,14 @@ test.describe('the builder', () => {
     await app.sees('意向金 + 货到付款', '¥15')
     await choosePerson(app, '李秀英', '张德福')
     await expect(field(app, '收货人姓名')).toHaveValue('李秀英')
+    await app.fill('智能粘贴', '王建国 13800000002 浙江省杭州市西湖区文一路8号')
+    await app.tap('粘贴并识别')
+    await expect(field(app, '收货人姓名')).toHaveValue('王建国')
+    await choosePerson(app, '李秀英', '李秀英')
+    await expect(field(app, '收货人姓名')).toHaveValue('王建国')
     await choosePerson(app, '马桂兰', '马建军')
     await expect(field(app, '收货人姓名')).toHaveValue('')
+    await expect(field(app, '智能粘贴')).toHaveValue('')
 
     await app.tap('返回')
     await pickPackage(app, '居家健康监测套餐')
@@ -314,6 +320,31 @@ test('the live path admits members only, and completes one without a name', asyn
     name: '王秀兰',
     address: { region: '浙江省 杭州市 西湖区' },
   })
+})
+
+test("a broadcast's order for the customer's mother takes along none of the customer's illnesses", async ({ app }) => {
+  const own = structuredClone(familyMembers().get(PersonId.self))
+  await app.open(TABLE, { as: 'customer', query: { quote_id: PackageId.pressure } })
+  await expect(field(app, '身份证号')).toHaveValue('3301********0020')
+  await app.fill('姓名', '陈桂芳')
+  await field(app, '姓名').blur()
+  await app.chooseAction('换一位用药人')
+  await expect(field(app, '身份证号')).toHaveValue('')
+  await app.fill('身份证号', '330102193203120029')
+  await app.fill('手机号', '13800000021')
+  await submit(app)
+  await app.isAt(CHAT, { type: 'doctor' })
+  expect(sent('confirmShareTableInfo')).toMatchObject([{ name: '陈桂芳', relation: 1 }])
+  expect(familyMembers().get(PersonId.self)).toEqual(own)
+  expect(familyMembers().rows.at(-1)).toMatchObject({
+    name: '陈桂芳',
+    health_json: expect.not.stringContaining('芒果'),
+  })
+
+  // Staff see the answers too, and so does whoever gets the table from them.
+  const table_id = shares().rows.at(-1)?.id
+  await app.open(TABLE, { as: 'service', query: { table_id, modeType: 1 } })
+  await app.sees('肝功能')
 })
 
 test('a representative answers a new table before sending it, but only reads an old one', async ({ app }) => {

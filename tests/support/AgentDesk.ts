@@ -33,7 +33,13 @@ export class AgentDesk {
   /** Opens the newest waiting chat of this name, and then the page behind its card's tag. */
   async take(chat: string, tag: string, seat = '8001') {
     await this.page.goto(`${this.origin}/web-chat/console?seat=${seat}`)
+    await this.turnTo(chat, tag)
+  }
+
+  /** The same from another chat, whose page is still open. */
+  async turnTo(chat: string, tag: string) {
     await this.page.getByRole('link', { name: chat }).first().click()
+    await this.page.locator('#chats [aria-current]').filter({ hasText: chat }).waitFor()
     await this.messages.getByRole('link', { name: tag }).click()
   }
 

@@ -2,7 +2,7 @@ import { PNG } from 'pngjs'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { storedFiles } from '../../sandbox/media/storedFiles'
-import { revokeTokens } from '../../sandbox/seed/account/users'
+import { revokeTokens, userOf, userOfToken } from '../../sandbox/seed/account/users'
 import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
 import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
@@ -130,6 +130,43 @@ test.describe('at a desk', () => {
     await expect(row.getByRole('button', { name: '处方详情' })).toBeVisible()
   })
 
+  test('the next chat in the same frame gets its own decision, and the last one’s is still sent', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet()
+    await desk.messages.getByRole('link', { name: '开处方' }).click()
+    const release = holdNext({ name: 'upLoadFile' })
+    await desk.prescribe()
+    await expect.poll(() => requestsTo('upLoadFile')).toHaveLength(1)
+    await desk.turnTo(PACKAGE, '开处方')
+    release()
+    await expect.poll(() => recipes().get(RecipeId.pending).status).toBe('approved')
+    await desk.sees('已选：')
+    await expect(desk.messages.getByRole('article')).toHaveCount(1)
+
+    await desk.tab('处方信息')
+    await desk.tap('拒绝')
+    await desk.field('请输入拒绝理由').fill('需线下面诊')
+    await desk.tap('确认')
+    await desk.answerModal('是否拒绝开处方？')
+    await expect(desk.messages).toContainText('处方已拒绝')
+    expect(requestsTo('setRecipe').map(({ params }) => params.action)).toEqual(['approved', 'rejected'])
+    expect(recipes().get(RecipeId.package).status).toBe('rejected')
+  })
+
+  test('a customer is told of the order though the doctor’s page closes after a first failure', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet()
+    failNext({ name: 'callUserJump' })
+    await desk.prescribe()
+    await expect.poll(() => requestsTo('callUserJump')).toHaveLength(1)
+    await desk.openSheet(PACKAGE)
+    await expect
+      .poll(() => requestsTo('callUserJump').map(({ params }) => params.message))
+      .toEqual([`confirm_${OrderId.needsPrescription}`, `confirm_${OrderId.needsPrescription}`])
+  })
+
   test('a package is refused, by keyboard alone, and stays refused', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
     await desk.openSheet(PACKAGE)
@@ -226,7 +263,9 @@ test.describe('at a desk', () => {
     expect(requestsTo('callUserJump').at(-1)?.params.message).toBe(`confirm_${OrderId.needsPrescription}`)
   })
 
-  test('a late profile keeps the advice, and what is stored is what was drawn', async ({ app }) => {
+  test('a late profile keeps the advice, and what is stored is what was drawn, by the doctor who drew it', async ({
+    app,
+  }) => {
     const desk = new AgentDesk(app.page, app.origin)
     failNext({ name: 'getDoctorDetail' })
     await desk.openSheet(PENDING)
@@ -239,9 +278,14 @@ test.describe('at a desk', () => {
     await desk.prescribe()
     await desk.sees('开方中')
     await desk.field('医嘱').fill('改过的医嘱')
+    const colleague = await AgentDesk.beside(app)
+    await colleague.take(PENDING, '开处方', '8002')
+    await colleague.sees('已选：')
     release()
     await expect(desk.messages.getByRole('article')).toHaveCount(2)
     expect(recipes().get(RecipeId.pending).decision?.advice).toBe('按时服药')
+    const bearer = String(requestsTo('setRecipe')[0]?.headers.authorization).replace('Bearer ', '')
+    expect(userOfToken(bearer)).toBe(userOf('doctor'))
   })
 
   test('a failed request asks for no history, and a late search replaces no newer one', async ({ app }) => {

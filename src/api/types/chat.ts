@@ -39,3 +39,31 @@ export interface ShareCard {
   image?: string
   timestamp: number
 }
+
+/** What a chat shows of a `ShareCard`. */
+export interface ShownCard {
+  label: string
+  title: string
+  image: string
+  qrCodeId: string
+}
+
+/** A message as a chat shows it. */
+export interface ChatLine {
+  id: string
+  flow: 'in' | 'out'
+  /** One of `MessageType`; a mass message counts as a text. */
+  msgType: number
+  content: string
+  imageUrl: string
+  shareObj?: ShownCard
+  avatar: string
+  /** Milliseconds; 0 when unknown. */
+  time: number
+  /** Only the history tells. */
+  is_read?: boolean
+  sending?: boolean
+  failed?: boolean
+  /** It may have arrived or not. */
+  unconfirmed?: boolean
+}

@@ -1,8 +1,8 @@
 /** The `wechat` record of a payment answer. Which fields it has depends on the method asked for. */
 export interface WechatPayParams {
   appid?: string
-  partnerid?: string
-  prepay_id?: string
+  partnerid?: string | number
+  prepay_id?: string | number
   package?: string
   timestamp?: string | number
   nonce_str?: string

@@ -1,6 +1,6 @@
 import { apiCatalog, isApiName, type ApiData, type ApiName, type ApiParams } from '@/api/catalog'
 import type { ApiResult } from '@/api/types/common'
-import { ApiError, ignoreApiError } from '@/utils/failure'
+import { ApiError, ignoreApiError, isRefusal } from '@/utils/failure'
 import { attempt } from './attempt'
 import { whenFresh } from './freshness'
 import { signedOutError } from './report'
@@ -50,6 +50,16 @@ export async function takeStep<N extends ApiName>(
     throw error
   }
 }
+
+/**
+ * `takeStep` for what the user has written or chosen. After a refusal the record shows what somebody else has sent, be it
+ * on another phone: `isTaken` may bring it onto the screen, and the refusal is told.
+ */
+export const takeOwnStep = <N extends ApiName>(
+  name: N,
+  params: ApiParams<N> & ApiCallOptions,
+  isTaken: () => Promise<boolean>,
+) => takeStep(name, params, async (failure) => (await isTaken()) && !isRefusal(failure))
 
 /** For names that are known only at run time, such as those that a web view asks its host for. */
 export async function requestByName(name: string, params: object = {}, tell?: Call['tell']): Promise<ApiResult> {

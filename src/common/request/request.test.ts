@@ -7,7 +7,7 @@ import { isUserHeld } from '@/store/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
-import { apiRequest, connectSession, requestByName as request, takeStep } from '.'
+import { apiRequest, connectSession, requestByName as request, takeOwnStep, takeStep } from '.'
 
 const HOUR = 3_600_000
 const signInToIm = vi.fn(async () => undefined)
@@ -205,6 +205,15 @@ describe('a step', () => {
       ),
     ).toBe(end)
     expect(shown()).toEqual(messages)
+  })
+
+  it('with words of the user takes a record for theirs after a lost answer only', async () => {
+    for (const outcome of [lost, refused]) {
+      phone.server = () => outcome
+      const review = takeOwnStep('evalOrder', { id: 1, rating: 5, comment: '' }, async () => true)
+      await (outcome === lost ? expect(review).resolves.toEqual({}) : expect(review).rejects.toThrow('已处理'))
+    }
+    expect(shown()).toEqual(['toast 已处理'])
   })
 
   it("in the token's last hour does not wait behind itself, and says nothing to the next account", async () => {

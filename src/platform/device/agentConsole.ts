@@ -6,6 +6,8 @@ export interface AgentConsoleService {
   postToParent(message: object, origin: string): void
   /** False when the browser gives no window. */
   openWindow(address: string, features: string): boolean
+  /** Hears the page address, after the "#", of the console's next chat. The browser does not load the app anew for that. */
+  onNewAddress(open: (address: string) => void): void
   /** From now on Tab reaches the app's buttons and tabs, and Enter or Space presses them. */
   enableKeyboard(): void
 }

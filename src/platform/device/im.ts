@@ -24,7 +24,10 @@ export interface ImConversation {
 export interface ImClient {
   /** Whatever the previous account left unsent or subscribed is forgotten. */
   configure(config: Required<ImConnectionConfig>): void
-  /** The outcome comes as the next `status` call. A connection that drops later reconnects by itself. */
+  /**
+   * The outcome comes as the next `status` call, within 15 seconds. Unless the server refuses the account, the client then
+   * connects again by itself, also after a later drop.
+   */
   connect(): void
   /** Reports no status. */
   disconnect(): void

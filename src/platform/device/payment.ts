@@ -5,7 +5,7 @@ export interface AppOrderInfo {
   package: string
   partnerid: string
   prepayid: string
-  timestamp: string | number
+  timestamp: string
   sign: string
 }
 

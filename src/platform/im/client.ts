@@ -2,7 +2,7 @@ import { ConnectStatus as LibraryStatus, Conversation, Message, WKSDK } from 'wu
 import type { ImChannel } from '@/api/types/im'
 import type { ConnectStatus, ImClient } from '../device/im'
 import { fromChannel, fromConversation, fromMessage, toChannel, toContent } from './records'
-import { disconnect, repair } from './repairs'
+import { repair } from './repairs'
 
 const STATUSES: Record<LibraryStatus, ConnectStatus> = {
   [LibraryStatus.Disconnect]: 'disconnected',
@@ -43,11 +43,11 @@ function createImClient(sdk: WKSDK): ImClient {
     },
 
     connect() {
-      disconnect(sdk)
+      connectManager.disconnect()
       sdk.connect()
     },
 
-    disconnect: () => disconnect(sdk),
+    disconnect: () => connectManager.disconnect(),
 
     listen(listeners) {
       const onConversation = ({ channel }: Conversation) => listeners.conversation(fromChannel(channel))

@@ -5,11 +5,9 @@ import { createLogger } from '@/utils/logger'
 
 const log = createLogger('wukongIm')
 
-/** Disconnecting while the library waits to reconnect leaves its lock set, and it would never reconnect again. */
-export function disconnect({ connectManager }: WKSDK) {
-  connectManager.disconnect()
-  connectManager.lockReconnect = false
-}
+const ANSWER_WAIT_MS = 15_000
+const FIRST_PAUSE_MS = 3000
+const LONGEST_PAUSE_MS = 30_000
 
 /** A socket closed while it is still opening reports an error, which the library blames on the next socket. */
 function ignoreErrorsOfClosedSockets(manager: ConnectManager) {
@@ -36,25 +34,48 @@ function stayOfflineWhenRefused(sdk: WKSDK) {
 }
 
 /**
- * After four unanswered pings, or a packet that it can't read, the library connects anew and tells nobody. So nobody
- * would ask the server for what was said meanwhile.
+ * The library connects anew after four unanswered pings, or a packet that it can't read, and tells nobody. So nobody would
+ * ask the server for what was said meanwhile. It also waits for ever for a server that takes the connection and does not
+ * answer, and once it has been disconnected during a pause, it never reconnects.
  */
-function reportSilentDrops({ connectManager }: WKSDK) {
+function reconnectUntilRefused({ connectManager: manager }: WKSDK) {
+  const connect = manager.connect.bind(manager)
+  const connectWithAddr = manager.connectWithAddr.bind(manager)
+  let pauseMs = FIRST_PAUSE_MS
+
   function reportDrop() {
-    if (!connectManager.connected()) return
-    connectManager.status = ConnectStatus.Disconnect
-    connectManager.notifyConnectStatusListeners(0)
+    if (manager.status !== ConnectStatus.Connected && manager.status !== ConnectStatus.Connecting) return
+    manager.status = ConnectStatus.Disconnect
+    manager.notifyConnectStatusListeners(0)
   }
 
-  // The listener also hears of every ping that was answered, which sets the count back to 0.
-  connectManager.addConnectDelayListener(() => {
-    if (connectManager.pingRetryCount > connectManager.pingMaxRetryCount) reportDrop()
-  })
-  const reConnect = connectManager.reConnect.bind(connectManager)
-  connectManager.reConnect = () => {
-    reportDrop()
-    reConnect()
+  manager.connect = () => {
+    pauseMs = FIRST_PAUSE_MS
+    connect()
   }
+
+  manager.connectWithAddr = (addr) => {
+    connectWithAddr(addr)
+    const { ws } = manager
+    const isWaiting = () => manager.ws === ws && manager.status === ConnectStatus.Connecting
+    setTimeout(() => isWaiting() && manager.reConnect(), ANSWER_WAIT_MS)
+  }
+
+  manager.reConnect = () => {
+    reportDrop()
+    if (!manager.needReconnect) return
+    manager.onlyDisconnect()
+    manager.reConnectTimeout = setTimeout(() => manager.onlyConnect(), pauseMs)
+    pauseMs = Math.min(pauseMs * 2, LONGEST_PAUSE_MS)
+  }
+
+  manager.addConnectStatusListener((status) => {
+    if (status === ConnectStatus.Connected) pauseMs = FIRST_PAUSE_MS
+  })
+  // The listener also hears of every ping that was answered, which sets the count back to 0.
+  manager.addConnectDelayListener(() => {
+    if (manager.pingRetryCount > manager.pingMaxRetryCount) reportDrop()
+  })
 }
 
 /** Any member of a room can send a payload that is no JSON. The parser's error would quote it, so it is not logged. */
@@ -66,6 +87,6 @@ function dropUnreadableMessages({ chatManager }: WKSDK) {
 export function repair(sdk: WKSDK) {
   ignoreErrorsOfClosedSockets(sdk.connectManager)
   stayOfflineWhenRefused(sdk)
-  reportSilentDrops(sdk)
+  reconnectUntilRefused(sdk)
   dropUnreadableMessages(sdk)
 }

@@ -5,5 +5,6 @@ export const agentConsole: AgentConsoleService = {
   place: () => 'phone',
   postToParent: ignore,
   openWindow: () => false,
+  onNewAddress: ignore,
   enableKeyboard: ignore,
 }

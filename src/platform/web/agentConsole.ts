@@ -3,6 +3,17 @@ import type { AgentConsoleService } from '../device/agentConsole'
 const PRESSABLE = ':is([role=button], [role=tab], [role=checkbox], [role=link]):not([tabindex])'
 
 let keyboardEnabled = false
+let openAddress: ((address: string) => void) | undefined
+let isFromOutside = false
+
+/** The app's own navigations leave a state, and an address from outside has none. For it the router would keep the open page. */
+function holdRouterBack(event: PopStateEvent) {
+  isFromOutside = !event.state
+  if (isFromOutside) event.stopImmediatePropagation()
+}
+
+/** Follows the event above, unless the address is the one that is open already. */
+const hearAddress = () => isFromOutside && openAddress?.(location.hash.slice(1))
 
 function makeFocusable() {
   document.querySelectorAll(PRESSABLE).forEach((control) => control.setAttribute('tabindex', '0'))
@@ -32,6 +43,13 @@ export const agentConsole: AgentConsoleService = {
   },
 
   openWindow: (address, features) => Boolean(window.open(address, '_blank', features)),
+
+  onNewAddress(open) {
+    openAddress = open
+    // Captured, so that it comes before the router.
+    addEventListener('popstate', holdRouterBack, true)
+    addEventListener('hashchange', hearAddress)
+  },
 
   enableKeyboard() {
     if (keyboardEnabled) return

@@ -4,7 +4,7 @@ import { WKSDK } from 'wukongimjssdk'
 import { WebSocket } from 'ws'
 import { phone } from '@testing/phone'
 import { storage } from '@/platform/storage'
-import { sleep } from '@/utils/async'
+import { ignore, sleep } from '@/utils/async'
 import { readContent } from '@/utils/imMessage'
 import { withQuery } from '@/utils/url'
 import { failNext, holdNext } from '../../../sandbox/core/faults'
@@ -141,6 +141,17 @@ it('sends heartbeat, presence and background records, which change no chat', asy
   expect(phone.requests).toEqual([])
 })
 
+it('does not call the user present when the connection comes back in the background', async () => {
+  const signals = () => server.systemSignals('customer').map(({ content }) => content)
+  await im.login(credentials())
+  im.stopHeartbeat()
+  await eventually(signals).toEqual(['heartbeat', 'background'])
+  server.dropIm({ account: 'customer' })
+  await eventually(signals).toHaveLength(3)
+  im.startHeartbeat()
+  await eventually(signals).toEqual(['heartbeat', 'background', 'background', 'heartbeat'])
+})
+
 it('follows a room: history, named senders, own texts, and no repeat after a dropped socket', async () => {
   server.postToGroup('room-7', '欢迎')
   server.postToGroup('room-7', '来了', { from: userOf('newcomer') })
@@ -187,6 +198,22 @@ it('still reconnects after a login that fell into the wait for a reconnect', asy
   await im.login(credentials())
   server.dropIm({ account: 'customer' })
   await eventually(() => im.connected).toBe(false)
+  await eventually(() => im.connected).toBe(true)
+})
+
+it.each([
+  ['finds no network', 0, { onError: (listener: () => void) => void Promise.resolve().then(listener) }],
+  ['gets no answer', 15_000, { onOpen: (listener: () => void) => void Promise.resolve().then(listener) }],
+])('connects by itself after a first attempt that %s', async (_, failsAfterMs, firstSocket) => {
+  const deaf = { onOpen: ignore, onClose: ignore, onError: ignore, onMessage: ignore, send: ignore, close: ignore }
+  vi.spyOn(uni, 'connectSocket').mockReturnValueOnce({ ...deaf, ...firstSocket } as never)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const login = im.login(credentials()).catch((error: Error) => error.message)
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(failsAfterMs)
+  expect(await login).toBe('连接失败 reasonCode: 0')
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
   await eventually(() => im.connected).toBe(true)
 })
 
@@ -272,6 +299,15 @@ it('tells of a dropped connection only if the user has asked for the conversatio
 
   await im.fetchConversations()
   expect(phone.toasts).toEqual(['网络连接失败，请检查网络'])
+})
+
+it('fetches the conversations again at the heartbeat that follows a failure', async () => {
+  await im.login(credentials())
+  failNext({ name: 'getWkSession' })
+  server.sendChat({ from: 'newcomer', to: 'customer', content: '在吗' })
+  await eventually(() => im.conversationsFailed).toBe(true)
+  im.startHeartbeat()
+  await eventually(() => im.conversationList[0]).toMatchObject({ title: '王建国' })
 })
 
 it('fetches the conversations after a change, and discards a fetch that outlives the session', async () => {

@@ -62,17 +62,17 @@ export function createConversations({ sdk }: Connection, senders: Senders) {
   /** Callers share a running fetch. A failure keeps the list as it is. */
   const fetchConversations = (options?: ApiCallOptions) => (running ??= load(options))
 
-  function fetchAfterChanges() {
+  function fetchSoon(options: ApiCallOptions) {
     refetch.clear()
     // A fetch that is still running may predate the change, so wait for it and then fetch again.
-    refetch.after(REFETCH_DELAY_MS, () =>
-      running ? fetchAfterChanges() : fetchConversations({ noMessageFor: ['dropped', 401] }),
-    )
+    refetch.after(REFETCH_DELAY_MS, () => (running ? fetchSoon(options) : fetchConversations(options)))
   }
 
-  /** The system's channel, to which the app sends its heartbeat, is no chat. */
+  /** The system's channel is no chat, but the heartbeat that the app sends to it is the time to repeat a failed fetch. */
   function scheduleFetch({ channelID, channelType }: ImChannel) {
-    if (channelType !== ChannelType.group && channelID !== SYSTEM_UID) fetchAfterChanges()
+    if (channelType === ChannelType.group) return
+    if (channelID !== SYSTEM_UID) fetchSoon({ noMessageFor: ['dropped', 401] })
+    else if (conversationsFailed.value) fetchSoon({ noMessage: true })
   }
 
   /** Builds the list from what the IM client holds, without asking the server. */

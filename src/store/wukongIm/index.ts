@@ -35,15 +35,15 @@ export const useWukongImStore = defineStore('wukongIm', () => {
   const senders = createSenders(messages)
   const sending = createSending(connection)
   const { receive, switchTo, ...channel } = createChannel(connection, messages, senders)
-  const { cancelHeartbeat, ...presence } = createPresence(connection, sending)
+  const { resumeHeartbeat, pauseHeartbeat, cancelHeartbeat, ...presence } = createPresence(connection, sending)
   const { scheduleFetch, forgetConversations, ...conversations } = createConversations(connection, senders)
 
   function onStatus(status: ConnectStatus, reasonCode?: number) {
     if (status === 'connected') {
       log.info('连接成功')
-      return presence.startHeartbeat()
+      return resumeHeartbeat()
     }
-    presence.stopHeartbeat()
+    pauseHeartbeat()
     log.info('连接失败', reasonCode)
     if (reasonCode === SIGNED_IN_ELSEWHERE) void announceKick()
   }

@@ -1,9 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import type { ImContent } from '@/api/types/im'
+import { endSession } from '@/common/session'
 import { offAll, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { buildCallInvite, callMessagePreview } from '@/utils/callSignal'
+import { ApiError } from '@/utils/failure'
 import { toImMessage } from '@/utils/imMessage'
 import { useWukongImStore } from '.'
 import { useVoiceCallStore } from '../voiceCall'
@@ -178,6 +180,30 @@ describe('call signals', () => {
       { data: { union_id: 'peer', content: '语音通话失败' } },
       { data: { union_id: 'third', content: '语音通话失败' } },
     ])
+  })
+
+  it.each([
+    ['stops a peer who may be ringing, as the invite was not answered', { unanswered: true }, ['语音通话失败']],
+    ['sends nothing after a refused invite', { code: 400 }, []],
+  ])('%s', async (_, failure, sent) => {
+    const invite = Promise.reject(new ApiError('', failure))
+    await expect(useVoiceCallStore().openCallPage({ unionId: 'peer' }, invite)).rejects.toThrow()
+    expect(phone.requests.map(({ data }) => data)).toMatchObject(sent.map((content) => ({ union_id: 'peer', content })))
+  })
+
+  it.each([
+    ['three times', () => undefined, 3],
+    ['no more once a call with that peer has begun', () => useVoiceCallStore().enterCall({ channelId: 'im:peer' }), 1],
+    ['no more once the account has signed out', () => void endSession(), 1],
+  ])('sends an end signal that gets lost %s', async (_, proceed, times) => {
+    vi.useFakeTimers()
+    phone.server = () => ({ errMsg: 'request:fail' })
+    void useVoiceCallStore().sendEndSignal({ unionId: 'peer' })
+    await vi.advanceTimersByTimeAsync(500)
+    proceed()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(phone.requests).toHaveLength(times)
+    expect(phone.toasts).toHaveLength(1)
   })
 
   it('does not answer busy to its own caller when an invite is delivered twice', async () => {

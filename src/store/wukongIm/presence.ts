@@ -19,6 +19,8 @@ const SIGNALS = {
 /** Tells the server whether the app is in front, and which live room the user is in. None of it ever rejects. */
 export function createPresence({ connected }: Connection, { sendText }: Sending) {
   const heartbeat = createTimers()
+  /** The user has left the app to push. */
+  let isAway = false
 
   async function signal(content: keyof typeof SIGNALS, live_id?: string) {
     const { type, warning } = SIGNALS[content]
@@ -26,17 +28,29 @@ export function createPresence({ connected }: Connection, { sendText }: Sending)
     await sendText({ channelID: SYSTEM_UID, text }).catch((error: unknown) => log.warn(warning, error))
   }
 
-  function startHeartbeat() {
+  /** Follows each connection, which may also come back in the background. */
+  function resumeHeartbeat() {
     heartbeat.clear()
     if (!connected.value) return
+    if (isAway) return void signal('background')
     void signal('heartbeat')
     heartbeat.every(HEARTBEAT_MS, () => connected.value && signal('heartbeat'))
   }
 
-  function stopHeartbeat() {
+  function startHeartbeat() {
+    isAway = false
+    resumeHeartbeat()
+  }
+
+  function pauseHeartbeat() {
     log.info('停止心跳')
     void signal('background')
     heartbeat.clear()
+  }
+
+  function stopHeartbeat() {
+    isAway = true
+    pauseHeartbeat()
   }
 
   async function sendLivePresenceSignal({ live_id, entering = true }: { live_id?: Id; entering?: boolean }) {
@@ -44,5 +58,12 @@ export function createPresence({ connected }: Connection, { sendText }: Sending)
     if (liveId && connected.value) await signal(entering ? 'in_heartbeat' : 'out_heartbeat', liveId)
   }
 
-  return { startHeartbeat, stopHeartbeat, sendLivePresenceSignal, cancelHeartbeat: heartbeat.clear }
+  return {
+    startHeartbeat,
+    stopHeartbeat,
+    resumeHeartbeat,
+    pauseHeartbeat,
+    cancelHeartbeat: heartbeat.clear,
+    sendLivePresenceSignal,
+  }
 }

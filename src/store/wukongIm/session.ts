@@ -51,7 +51,8 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
         abandon: () => reject(superseded()),
         settle(status, reasonCode) {
           if (status === 'connected') return resolve(client)
-          client.disconnect()
+          // Without a network the client goes on trying.
+          if (status !== 'disconnected') client.disconnect()
           reject(new Error(`连接失败 reasonCode: ${reasonCode}`))
         },
       }

@@ -1,12 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserOverview } from '@/api/types/user'
 import {
+  currentPharmacy,
   fetchApprovedPharmacies,
   fetchDefaultPharmacyId,
   pickApprovedPharmacy,
   refreshUserInfoForPharmacy,
-  setCurrentPharmacy,
 } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
@@ -31,7 +30,8 @@ const readStored = () => ({
 export function useMineTab() {
   const userStore = useUserStore()
   const stored = ref(readStored())
-  const pharmacy = ref<PharmacyRecord | null>(null)
+  /** The server knows of no approved pharmacy of the user's, though one may still be stored. */
+  const hasNone = ref(false)
   const counters = ref<UserOverview>({})
   const hasPendingRedPackets = ref(false)
 
@@ -47,10 +47,9 @@ export function useMineTab() {
 
   async function loadStaffPharmacies() {
     const approved = await fetchApprovedPharmacies()
-    pharmacy.value = approved.length ? pickApprovedPharmacy(approved, await fetchDefaultPharmacyId()) : null
+    hasNone.value = !approved.length
+    if (approved.length) pickApprovedPharmacy(approved, await fetchDefaultPharmacyId())
   }
-
-  const refreshMineRoles = () => refreshUserInfoForPharmacy(pharmacy.value)
 
   async function loadPendingRedPackets() {
     const pending = { status: 'pending', page: 1, page_size: 10 } as const
@@ -67,8 +66,7 @@ export function useMineTab() {
     stored.value = readStored()
     if (!stored.value.hasToken || !user.value.phone_user_id) return false
     if (stored.value.staffLogin) await loadStaffPharmacies().catch(ignoreApiError)
-    else pharmacy.value = null
-    await refreshMineRoles()
+    await refreshUserInfoForPharmacy()
     return isSignedIn()
   }
 
@@ -76,17 +74,11 @@ export function useMineTab() {
     if (await loadAccount()) await loadMineCounters()
   }
 
-  async function switchPharmacy(chosen: PharmacyRecord | null) {
-    if (!chosen) return
-    pharmacy.value = setCurrentPharmacy(chosen)
-    await refreshMineRoles()
-  }
-
   // The tab outlives a change of account, and what it has loaded belongs to the previous one.
   watch(
     () => userStore.userId,
     () => {
-      pharmacy.value = null
+      hasNone.value = false
       counters.value = {}
       hasPendingRedPackets.value = false
     },
@@ -100,7 +92,7 @@ export function useMineTab() {
   return reactive({
     user,
     visitor,
-    pharmacy,
+    pharmacy: computed(() => (hasNone.value ? {} : currentPharmacy())),
     counters,
     backendMode: computed(() => stored.value.backendMode),
     roles: computed(() => viewer.value.roles),
@@ -108,6 +100,5 @@ export function useMineTab() {
     commonMenu: computed(() => computeMenuVisibility(COMMON_MENU, viewer.value)),
     staffMenu: computed(() => computeMenuVisibility(STAFF_MENU, viewer.value)),
     refresh,
-    switchPharmacy,
   })
 }

@@ -1,20 +1,22 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import {
+  currentPharmacy,
   fetchApprovedPharmacies,
   fetchDefaultPharmacyId,
   pickApprovedPharmacy,
-  setCurrentPharmacy,
 } from '@/common/pharmacyStorage'
 import { useLatest } from '@/composables/useLatest'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { alert } from '@/platform/feedback'
 
+const hasId = (pharmacy: Partial<PharmacyRecord>): pharmacy is PharmacyRecord => Boolean(pharmacy.id)
+
 /**
- * The pharmacy that a staff page shows: picked by `load`, and switched in a `PharmacySelectionModal`.
- * With `asksDefault`, the user's default pharmacy goes before the first one. Who has none is told so and sent back,
- * unless the page has its own `onNone`.
+ * The current pharmacy, for a staff page that loads for it: once `load` has picked one, and again after every switch,
+ * wherever that was made. With `asksDefault`, the user's default pharmacy goes before the first one. Who has none is
+ * told so and sent back, unless the page has its own `onNone`.
  */
 export function useWorkingPharmacy(
   onChosen: (pharmacy: PharmacyRecord) => unknown,
@@ -22,20 +24,29 @@ export function useWorkingPharmacy(
 ) {
   const page = useLeave()
   const latest = useLatest()
-  const chosen = shallowRef<PharmacyRecord>()
+  const picked = ref(false)
   const choosing = ref(false)
   const firstPick = useResource(pick, { immediate: false })
+  const chosen = computed(() => {
+    const pharmacy = currentPharmacy()
+    return picked.value && hasId(pharmacy) ? pharmacy : undefined
+  })
 
-  function select(pharmacy: PharmacyRecord | null) {
-    if (!pharmacy) return
-    setCurrentPharmacy(pharmacy)
-    chosen.value = pharmacy
-    onChosen(pharmacy)
-  }
+  // At once, or the page would show for a moment that the pharmacy has nothing.
+  watch(
+    () => chosen.value?.id,
+    () => chosen.value && onChosen(chosen.value),
+    { flush: 'sync' },
+  )
 
   async function sendBack() {
     await alert({ title: '提示', content: '您还没有加入任何药店', confirmText: '返回' })
     await page.now()
+  }
+
+  /** Until the next `load`, the page shows no pharmacy. */
+  function clear() {
+    picked.value = false
   }
 
   async function pick() {
@@ -43,9 +54,9 @@ export function useWorkingPharmacy(
     const approved = await fetchApprovedPharmacies()
     const defaultId = asksDefault && approved.length ? await fetchDefaultPharmacyId() : undefined
     if (!isLatest()) return
-    const picked = pickApprovedPharmacy(approved, defaultId)
-    if (picked) select(picked)
-    else void page.now(onNone ?? sendBack)
+    clear()
+    picked.value = Boolean(pickApprovedPharmacy(approved, defaultId))
+    if (!picked.value) void page.now(onNone ?? sendBack)
   }
 
   return reactive({
@@ -54,6 +65,6 @@ export function useWorkingPharmacy(
     loading: computed(() => firstPick.loading),
     failed: computed(() => firstPick.failed),
     load: firstPick.load,
-    select,
+    clear,
   })
 }

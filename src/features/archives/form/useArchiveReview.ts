@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { ArchiveRecord, ArchiveReview } from '@/api/types/archive'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
 import { toastSuccess } from '@/platform/feedback'
 import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
@@ -15,7 +15,7 @@ export function useArchiveReview({ id, pharmacy_id = '', review_time }: ArchiveR
     check: () => opinionRequired && !opinion.value.trim() && '请输入审核意见',
     async send(action) {
       const words = action === 'approved' ? { opinion: opinion.value } : { rejected_reason: opinion.value }
-      await takeStep('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' }, async () => {
+      await takeOwnStep('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' }, async () => {
         const { data } = await apiRequest('retrieveHealthRecordDetails', { id, noMessage: true })
         // An archive that was rejected before may be rejected again, for another reason.
         return data?.status === action && data.review_time !== review_time

@@ -1,12 +1,11 @@
 import { computed, ref } from 'vue'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
-import { currentPharmacy, refreshUserInfoForPharmacy, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import { refreshUserInfoForPharmacy } from '@/common/pharmacyStorage'
 import { isSignedIn } from '@/common/signIn'
 import { useLatest } from '@/composables/useLatest'
 import { useSignInFirst } from '@/features/account/session/useSignInFirst'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { toast } from '@/platform/feedback'
-import { sameId } from '@/utils/loose'
 import { useLessonCatalogue } from '../cards/useLessonCatalogue'
 import { useShareFlags } from '../shares/useShareFlags'
 import { usePeriodDetails } from './usePeriodDetails'
@@ -55,7 +54,7 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
   const { loginSheet } = useSignInFirst(() => {
     if (hidden) return
     clear()
-    pharmacy.chosen = undefined
+    pharmacy.clear()
     void pharmacy.load()
   })
 
@@ -70,11 +69,9 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
     if (!isSignedIn() || pharmacy.loading) return
     const { chosen } = pharmacy
     if (!chosen) return void pharmacy.load()
-
-    const { id, ...current } = currentPharmacy()
-    if (!id) setCurrentPharmacy(chosen, 'column-before-request')
-    if (id && !sameId(id, chosen.id)) pharmacy.select({ name: '', ...current, id })
-    else if (missedLoad || catalogue.state.failed) void reload(chosen)
+    if (missedLoad) void reload(chosen)
+    // Not everything: the chosen period stays.
+    else if (catalogue.state.failed) void retry()
     else if (!reloading.value) void shareFlags.load(chosen.id)
   }
 

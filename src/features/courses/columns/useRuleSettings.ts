@@ -1,4 +1,5 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
+import type { PeriodParams, PeriodRedPacketRule } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
@@ -18,30 +19,34 @@ export function typedFen(text: string) {
 
 /** The dialog in which a period's dealer changes or deletes its red-packet rule. */
 export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) {
-  const shown = ref(false)
+  /** What the open dialog is about. The page beneath may load again meanwhile, and then shows another period. */
+  const edited = shallowRef<{ params: PeriodParams; rule: PeriodRedPacketRule }>()
   const text = ref('')
   const busy = useBusy()
-  const storedFen = () => asNumber(period.rule.data?.red_packet_amount)
 
   async function open() {
     const { params } = period
     await period.rule.load()
-    if (period.params !== params) return
-    text.value = storedFen() ? rewardYuan(storedFen()) : ''
-    shown.value = true
+    const rule = period.rule.data
+    if (!params || !rule || period.params !== params) return
+    const fen = asNumber(rule.red_packet_amount)
+    text.value = fen ? rewardYuan(fen) : ''
+    edited.value = { params, rule }
   }
 
-  async function sendRule(rule: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
-    const manager_id = period.rule.data?.manager_id
-    if (!manager_id || !period.params) return toast('缺少经销商信息')
+  const close = () => void (edited.value = undefined)
+
+  async function sendRule(change: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
+    const { params, rule } = edited.value ?? {}
+    if (!params || !rule?.manager_id) return toast('缺少经销商信息')
     try {
-      await apiRequest('changePeriodManagerRedPacket', { ...period.params, manager_id, ...rule })
+      await apiRequest('changePeriodManagerRedPacket', { ...params, manager_id: rule.manager_id, ...change })
     } catch (error) {
       ignoreApiError(error)
       return toast(failureText(error, words.failed))
     }
     await period.rule.load()
-    shown.value = false
+    close()
     toastSuccess(words.done)
   }
 
@@ -55,13 +60,15 @@ export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) 
 
   async function remove() {
     if (!(await confirm({ title: '提示', content: '确定删除红包规则？' }))) return
-    await change({ enable: false, amount: storedFen() }, { done: '已删除', failed: '删除失败' })
+    const amount = asNumber(edited.value?.rule.red_packet_amount)
+    await change({ enable: false, amount }, { done: '已删除', failed: '删除失败' })
   }
 
   return reactive({
-    shown,
+    edited,
     text,
     open: () => busy.run(open),
+    close,
     save: () => busy.run(save),
     remove: () => busy.run(remove),
   })

@@ -31,7 +31,7 @@ export function useTopicList() {
   }
 
   function clear() {
-    pharmacy.chosen = undefined
+    pharmacy.clear()
     list.clear()
   }
 

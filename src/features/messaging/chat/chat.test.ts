@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { createLine, decodeChatContent, type ChatLine, type MessageBody } from './chatLine'
+import type { ChatLine } from '@/api/types/chat'
+import { createLine, decodeChatContent, type MessageBody } from './chatLine'
 import { learnProfiles, readHistoryPage } from './historyPage'
 import { createTimeline } from './timeline'
 import { chatTimeTag, needsTimeTag } from './timeTag'
@@ -82,6 +83,17 @@ describe('the timeline', () => {
     expect(lines.value).toEqual([older, failed, first])
     addLive(second)
     expect(lines.value).toEqual([older, first, second])
+  })
+
+  it('keeps a line that is being sent though the history holds the same words from before, but not beside its echo', () => {
+    const { addPending, replaceHistory, lines } = createTimeline()
+    const good = (second: number, fields?: Partial<ChatLine>) => line('out', second, { text: '好' }, fields)
+    const [older, sending, echo] = [good(2), good(3600, { sending: true }), good(3599)]
+    addPending(sending)
+    replaceHistory([older])
+    expect(lines.value).toEqual([older, sending])
+    replaceHistory([older, echo])
+    expect(lines.value).toEqual([older, echo])
   })
 
   it('takes a reply as a sign of reading only where the history says nothing; a live receipt always', () => {

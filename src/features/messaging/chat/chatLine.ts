@@ -1,28 +1,10 @@
+import type { ChatLine } from '@/api/types/chat'
 import type { ImMessage, ImPayload } from '@/api/types/im'
 import { callMessagePreview } from '@/utils/callSignal'
 import { parseServerTime } from '@/utils/date'
 import { IMAGE_MARK, MessageType, readContent } from '@/utils/imMessage'
 import { asRecord, asText, firstText } from '@/utils/loose'
-import { readShareCard, type ShownCard } from '@/utils/shareCard'
-
-export interface ChatLine {
-  id: string
-  flow: 'in' | 'out'
-  /** One of `MessageType`; a mass message counts as a text. */
-  msgType: number
-  content: string
-  imageUrl: string
-  shareObj?: ShownCard
-  avatar: string
-  /** Milliseconds; 0 when unknown. */
-  time: number
-  /** Only the history tells. */
-  is_read?: boolean
-  sending?: boolean
-  failed?: boolean
-  /** It may have arrived or not. */
-  unconfirmed?: boolean
-}
+import { readShareCard } from '@/utils/shareCard'
 
 export interface MessageBody {
   type: ImPayload['type']

@@ -3,6 +3,7 @@ import { deferred } from '@testing/scope'
 import { expect, it, vi } from 'vitest'
 import { endSession } from '@/common/session'
 import { storage } from '@/platform/storage'
+import { unsentLines } from '@/store/unsentLines'
 import { createParties } from './parties'
 import { createSending, outletToPeer } from './sending'
 import { createTimeline } from './timeline'
@@ -20,7 +21,7 @@ it('sends nothing in the name of the next account: no queued text, and no pictur
   })
   storage.set('Authorization', 'first')
   const parties = createParties({ channelId: 'im:peer', unionId: 'peer' })
-  const { sendText, sendPicture } = createSending(outletToPeer(parties), createTimeline())
+  const { sendText, sendPicture } = createSending(outletToPeer(parties), createTimeline(unsentLines('peer')))
   sendText('一')
   sendText('二')
   const picture = sendPicture('album')
@@ -32,4 +33,5 @@ it('sends nothing in the name of the next account: no queued text, and no pictur
   uploaded.resolve({})
   await picture
   expect(phone.requests).toHaveLength(3)
+  expect(unsentLines('peer').value).toEqual([])
 })

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { isReceipt, type ChatLine } from './chatLine'
+import type { ChatLine } from '@/api/types/chat'
+import { isReceipt } from './chatLine'
 
 export type Timeline = ReturnType<typeof createTimeline>
 
@@ -22,10 +23,9 @@ function withKnownId(line: ChatLine, ids: Map<string, string>) {
 }
 
 /** The lines of one chat, from its three sources: the history, the IM connection and the user's own sends. */
-export function createTimeline() {
+export function createTimeline(pending = shallowRef<ChatLine[]>([])) {
   const history = shallowRef<ChatLine[]>([])
   const live = shallowRef<ChatLine[]>([])
-  const pending = shallowRef<ChatLine[]>([])
   const liveReceiptTime = ref(-Infinity)
   let inHistory = new Set<string>()
 
@@ -43,11 +43,17 @@ export function createTimeline() {
     return line.is_read || line.time <= liveReceiptTime.value
   }
 
-  /** A line whose answer was too slow counts as failed, and may still have an echo. */
-  function dropPendingOf(echo: ChatLine) {
+  /**
+   * A line whose answer was too slow counts as failed, and may still have an echo. In the history the same words may be older
+   * than a line that has not been sent yet.
+   */
+  function dropPendingOf(echo: ChatLine, { isLive = false } = {}) {
     const alike = pending.value.filter((line) => bodyOf(line) === bodyOf(echo))
+    const recent = alike.filter((line) => echo.time > line.time - CLOCK_DIFFERENCE_MS)
     const original =
-      alike.find((line) => !line.failed) ?? alike.find((line) => echo.time > line.time - CLOCK_DIFFERENCE_MS)
+      (isLive ? alike : recent).find((line) => !line.failed) ??
+      alike.find((line) => !line.failed && !line.sending) ??
+      recent[0]
     if (original) pending.value = pending.value.filter((line) => line !== original)
   }
 
@@ -59,7 +65,7 @@ export function createTimeline() {
   function replaceHistory(page: ChatLine[]) {
     const known = [...history.value, ...live.value]
     const ids = new Map(known.map((line) => [fingerprintOf(line), line.id]))
-    page.filter((line) => !ids.has(fingerprintOf(line))).forEach(dropPendingOf)
+    page.filter((line) => !ids.has(fingerprintOf(line))).forEach((line) => dropPendingOf(line))
 
     const inPage = new Set(page.map(fingerprintOf))
     const others = known.filter((line) => !inPage.has(fingerprintOf(line)))
@@ -83,7 +89,7 @@ export function createTimeline() {
 
   function addLive(line: ChatLine) {
     if (line.flow === 'in' && isReceipt(line)) liveReceiptTime.value = line.time
-    dropPendingOf(line)
+    dropPendingOf(line, { isLive: true })
     if (!inHistory.has(fingerprintOf(line))) live.value = [...live.value, line]
   }
 

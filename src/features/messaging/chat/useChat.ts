@@ -4,8 +4,10 @@ import { toast } from '@/platform/feedback'
 import { previewImages } from '@/platform/imagePreview'
 import { setPageTitle } from '@/platform/page'
 import { whileHere } from '@/platform/whileHere'
+import { unsentLines } from '@/store/unsentLines'
 import { ignoreApiError } from '@/utils/failure'
 import { actionsFor, confirmAction, type ActionKind, type ChatAction } from './actions'
+import { useDraft } from './draft'
 import { createParties, type ChatQueryKey } from './parties'
 import { useReadMark } from './readMark'
 import { createSending, outletToPeer } from './sending'
@@ -24,7 +26,7 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
   const { self, peer } = parties
   const title = peer.columnName ? `${peer.name}@${peer.columnName}` : peer.name
 
-  const timeline = createTimeline()
+  const timeline = createTimeline(unsentLines(peer.unionId))
   const markRead = useReadMark(peer.unionId)
   const history = useHistory(parties, timeline, markRead)
   const live = useLiveLines(parties, timeline, history, markRead)
@@ -63,6 +65,7 @@ export function useChat(query: Partial<Record<ChatQueryKey, string>>) {
     isStaff,
     actions: computed(() => actionsFor(isStaff.value)),
     runAction,
+    draft: useDraft(peer.unionId),
     sendText,
     previewPicture,
     openTraineeRecord,

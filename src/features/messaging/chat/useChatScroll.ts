@@ -1,7 +1,7 @@
 import { computed, nextTick, reactive, ref, watch, type Ref } from 'vue'
 import { usePageHide, usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
-import type { ChatLine } from './chatLine'
+import type { ChatLine } from '@/api/types/chat'
 import type { History } from './useHistory'
 
 export const BOTTOM_ID = 'bottom-scroll-view'

@@ -5,6 +5,7 @@ import { watchAccount } from '@/common/request/tokens'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { ignore, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { isPaidInWechat, notePaidInWechat } from './paidInWechat'
@@ -54,12 +55,8 @@ function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
   })
 }
 
-/**
- * Takes a payment through WeChat, and never the same one twice. It resolves with whether the money is there; the user
- * has been told of any other end. They may have left the page by then, so open the next one by `useLeave().now`.
- */
-export async function pay(payment: Payment) {
-  const { bill, request, isPaid } = payment
+/** Gives what WeChat takes, or whether the money is there if nothing is to be taken now. */
+async function prepare({ bill, request, isPaid }: Payment): Promise<WechatPayParams | boolean> {
   // An earlier attempt may have gone through after the user was told that it had not.
   if (await whileHere(findPayment(isPaid, 1))) return true
   if (isPaidInWechat(bill)) {
@@ -71,10 +68,20 @@ export async function pay(payment: Payment) {
   if (!answer) return Boolean(await findPayment(isPaid, 1))
 
   const wechat = answer.data?.wechat
-  if (!isPayable(wechat)) {
-    toast('支付参数异常')
-    return false
-  }
+  if (isPayable(wechat)) return wechat
+  toast('支付参数异常')
+  return false
+}
+
+/**
+ * Takes a payment through WeChat, and never the same one twice. The page is covered until WeChat opens, so the money is
+ * for what the screen shows. It resolves with whether the money is there; the user has been told of any other end. They may
+ * have left the page by then, so open the next one by `useLeave().now`.
+ */
+export async function pay(payment: Payment) {
+  const wechat = await withLoading(() => prepare(payment))
+  if (typeof wechat === 'boolean') return wechat
+
   const paid = await payInWechat(wechat, payment)
   if (!paid) toast(paid === false ? '取消支付' : '暂未查到支付结果，请勿重复支付')
   return Boolean(paid)

@@ -1,6 +1,6 @@
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { disownOpenCalls } from '@/common/request/tokens'
 import { device } from '@/platform/device'
 import { payment } from '@/platform/native/payment'
@@ -11,13 +11,21 @@ import { pay } from './pay'
 import { toPaymentRequest } from './paymentRequest'
 
 const signed = { timestamp: 1700, nonce_str: 'n', package: 'p', pay_sign: 's' }
-const forApp = { ...signed, appid: 'a', partnerid: 'm', prepay_id: 'id' }
+const forApp = { ...signed, appid: 'a', partnerid: 19, prepay_id: 'id' }
 const inPage = { timeStamp: '1700', nonceStr: 'n', package: 'p', signType: 'MD5', paySign: 's' }
 
 it('picks the parameter set by the fields of the record', () => {
   expect(toPaymentRequest(forApp)).toEqual({
     provider: 'wxpay',
-    orderInfo: { appid: 'a', noncestr: 'n', package: 'p', partnerid: 'm', prepayid: 'id', timestamp: 1700, sign: 's' },
+    orderInfo: {
+      appid: 'a',
+      noncestr: 'n',
+      package: 'p',
+      partnerid: '19',
+      prepayid: 'id',
+      timestamp: '1700',
+      sign: 's',
+    },
   })
   expect(toPaymentRequest({ ...signed, prepay_id: 'id' })).toEqual(inPage)
   expect(toPaymentRequest(signed)).toEqual(inPage)
@@ -32,9 +40,10 @@ describe('paying', () => {
   const refuse = (errMsg: string) => (options: UniApp.RequestPaymentOptions) => options.fail?.({ errMsg })
 
   /** The server's answers to "is it paid?", in order; after the last one it is out of reach. */
-  function payWith(...answers: boolean[]) {
+  const payWith = (...answers: boolean[]) => payBill('order:7', answers)
+  function payBill(bill: string, answers: boolean[]) {
     const isPaid = async () => answers.shift() ?? Promise.reject(new ApiError('down'))
-    return pay({ bill: 'order:7', request, isPaid })
+    return pay({ bill, request, isPaid })
   }
 
   beforeEach(() => {
@@ -85,6 +94,18 @@ describe('paying', () => {
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
+  it('keeps the page covered until WeChat opens', async () => {
+    const answer = deferred<typeof answered>()
+    request.mockReturnValueOnce(answer.promise)
+    requestPayment.mockImplementation(() => {})
+    void payWith(false)
+    await vi.advanceTimersByTimeAsync(0)
+    expect([vi.mocked(uni.showLoading).mock.calls.length, vi.mocked(uni.hideLoading).mock.calls.length]).toEqual([1, 0])
+    answer.resolve(answered)
+    await vi.waitFor(() => expect(requestPayment).toHaveBeenCalled())
+    expect(uni.hideLoading).toHaveBeenCalled()
+  })
+
   it.each([
     ['the server has the payment at the second asking', [false, false, true], true, []],
     ['the server has none yet', [false, false, false, false], false, ['暂未查到支付结果，请勿重复支付']],
@@ -133,6 +154,20 @@ describe('paying', () => {
       await vi.runAllTimersAsync()
       expect(storage.get('paid_in_wechat')).toEqual(leaves ? undefined : { 'order:7': expect.any(Number) })
     }
+  })
+
+  it('takes no answer of HarmonyOS for an earlier payment that WeChat has left without one', async () => {
+    const os = vi.spyOn(system, 'os').mockReturnValue('harmony')
+    onTestFinished(() => os.mockRestore())
+    const unanswered: UniApp.RequestPaymentOptions[] = []
+    requestPayment.mockImplementationOnce((options) => void unanswered.push(options))
+    const silent = payBill('order:6', [false, false, false, false])
+    await vi.advanceTimersByTimeAsync(0)
+
+    requestPayment.mockImplementationOnce((options) => [...unanswered, options].forEach(({ success }) => success?.({})))
+    expect(await payBill('order:7', [false])).toBe(true)
+    await vi.runAllTimersAsync()
+    expect([await silent, storage.get('paid_in_wechat')]).toEqual([false, { 'order:7': expect.any(Number) }])
   })
 
   it('hands HarmonyOS the order as text', async () => {

@@ -6,7 +6,8 @@ import { asText, firstText } from '@/utils/loose'
 export const isPayable = (wechat: WechatPayParams | null | undefined): wechat is WechatPayParams =>
   Boolean(wechat?.timestamp || wechat?.timeStamp)
 
-/** WeChat's app SDK pays only from order info, so a record that carries it is paid with it, whatever was asked for. */
+/** WeChat's app SDK pays only from order info, so a record that carries it is paid with it, whatever was asked for.
+ * An iPhone never answers if a field is a number. */
 export function toPaymentRequest(wechat: WechatPayParams): PaymentRequest {
   const timestamp = wechat.timestamp || wechat.timeStamp || ''
   const nonce = firstText(wechat.nonce_str, wechat.nonceStr)
@@ -27,9 +28,9 @@ export function toPaymentRequest(wechat: WechatPayParams): PaymentRequest {
       appid: asText(wechat.appid),
       noncestr: nonce,
       package: asText(wechat.package),
-      partnerid: wechat.partnerid,
-      prepayid: wechat.prepay_id,
-      timestamp,
+      partnerid: asText(wechat.partnerid),
+      prepayid: asText(wechat.prepay_id),
+      timestamp: asText(timestamp),
       sign: signature,
     },
   }

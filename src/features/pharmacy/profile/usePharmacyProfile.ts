@@ -1,7 +1,12 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
-import { getCurrentPharmacyId, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import {
+  getCurrentPharmacyId,
+  onPharmacySwitch,
+  pickApprovedPharmacy,
+  setCurrentPharmacy,
+} from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
@@ -9,9 +14,10 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { SORT_PARAMS, type SortValue } from '@/features/shop/medicines/sorting'
 import { useShopList } from '@/features/shop/medicines/useShopList'
-import { emit } from '@/platform/events'
 import { toastSuccess } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
+import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { asList, sameId } from '@/utils/loose'
 import { required } from '../forms/required'
 
@@ -27,7 +33,7 @@ async function fetchSwitchable() {
 /** A customer sees the pharmacy `pid`; staff see the current one, and may switch it. */
 export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid?: string; sortType?: string }) {
   const forStaff = mode !== '1'
-  let shownId = forStaff ? getCurrentPharmacyId() : pid
+  const shownId = () => (forStaff ? getCurrentPharmacyId() : pid)
 
   const tab = ref<SortValue>(forStaff && isTab(sortType) ? sortType : 'card')
   const order = ref(SORT_PARAMS[tab.value] ?? SORT_PARAMS.compre)
@@ -36,10 +42,11 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
 
   const products = useShopList(
     async (params) => {
-      if (!shownId) return {}
+      const id = shownId()
+      if (!id) return {}
       return forStaff
-        ? apiRequest('getStoreQuoteList', { ...params, pharmacyId: shownId })
-        : apiRequest('getQuoteMedicine', { ...params, pharmacy_id: shownId })
+        ? apiRequest('getStoreQuoteList', { ...params, pharmacyId: id })
+        : apiRequest('getQuoteMedicine', { ...params, pharmacy_id: id })
     },
     {
       filter: () => ({ ...order.value, search: search.value }),
@@ -48,29 +55,20 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
     },
   )
 
-  const profile = useResource(async () => (forStaff && !shownId ? undefined : fetchProfile(required(shownId))))
+  const profile = useResource(async () => (forStaff && !shownId() ? undefined : fetchProfile(required(shownId()))))
   const switchable = useResource(fetchSwitchable, { immediate: forStaff })
 
-  function show(id: Id) {
-    shownId = id
-    void profile.load()
-    return products.reload()
+  async function changePharmacy(chosen: PharmacyRecord) {
+    const full = await whileHere(fetchProfile(chosen.id))
+    // Other areas read the setting from the current pharmacy, and the full record may come without it.
+    const pharmacy = { ...full, setting: full.setting ?? chosen.setting }
+    setCurrentPharmacy({ ...pharmacy })
+    profile.set(pharmacy)
+    search.value = ''
+    order.value = SORT_PARAMS.compre
+    await products.reload()
+    toastSuccess(`已切换到${pharmacy.name}`)
   }
-
-  const switchTo = (chosen: PharmacyRecord) =>
-    switching.run(async () => {
-      const full = await fetchProfile(chosen.id)
-      // Other areas read the setting from the current pharmacy, and the full record may come without it.
-      const pharmacy = { ...full, setting: full.setting ?? chosen.setting }
-      setCurrentPharmacy({ ...pharmacy })
-      profile.set(pharmacy)
-      shownId = pharmacy.id
-      search.value = ''
-      order.value = SORT_PARAMS.compre
-      await products.reload()
-      emit('pharmacyChanged', pharmacy)
-      toastSuccess(`已切换到${pharmacy.name}`)
-    })
 
   watch(tab, () => {
     order.value = SORT_PARAMS[tab.value] ?? order.value
@@ -80,11 +78,15 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
 
   if (forStaff) {
     watch(
-      () => switchable.data?.[0],
-      (first) => first && !shownId && show(first.id),
+      () => switchable.data,
+      (approved) => approved && !shownId() && pickApprovedPharmacy(approved),
     )
+    onPharmacySwitch(() => {
+      if (sameId(shownId(), profile.data?.id)) return
+      void profile.reload()
+      void products.reload()
+    })
     usePageReturn(profile.load)
-    useAppEvent('pharmacyChanged', ({ id }) => !sameId(id, shownId) && show(id))
   } else {
     watch(
       () => profile.data,
@@ -102,6 +104,6 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
     tab,
     search,
     products,
-    switchTo,
+    switchTo: (chosen: PharmacyRecord) => switching.run(() => withLoading(() => changePharmacy(chosen))),
   })
 }

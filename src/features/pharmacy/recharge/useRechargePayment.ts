@@ -2,16 +2,19 @@ import { reactive, ref } from 'vue'
 import type { RedPacketRechargeRequest } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { ALIPAY_RETURN_LINK } from '@/features/app/links/wakeLinks'
 import { explainRefusedPayment, PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { isHarmonyOS } from '@/platform/system'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { yuanToFen, type Yuan } from '@/utils/money'
 import { required } from '../forms/required'
 import { isRechargeable } from './amounts'
 import type { RedPacketAccount } from './useRedPacketAccount'
+
+/** Alipay opens this only to bring the app back to the front; it leads nowhere. */
+const ALIPAY_RETURN_LINK = 'cjapp://pages/redpacketRecharge/index'
 
 type Method = Pick<RedPacketRechargeRequest, 'pay_method' | 'return_schema'>
 
@@ -28,16 +31,14 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
   }
 
   async function order(method: Method) {
-    const ordered = amount()
     const request = {
       ...required(account.channel),
       ...method,
-      amount: yuanToFen(ordered),
+      amount: yuanToFen(amount()),
       noMessageFor: [PAYMENT_REFUSED],
     }
-    const answer = await whileHere(apiRequest('rechargePacketMch', request).catch(explainRefusedPayment))
-    // Discard the answer if the user has left, cancelled or chosen another amount meanwhile.
-    return (isOpen.value && amount() === ordered && answer?.data) || {}
+    const ask = () => apiRequest('rechargePacketMch', request).catch(explainRefusedPayment)
+    return (await whileHere(withLoading(ask)))?.data ?? {}
   }
 
   async function byWechat() {

@@ -4,6 +4,7 @@ import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useHandOver } from '@/features/orders/handOver/useHandOver'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert, toast, toastError, toastSuccess } from '@/platform/feedback'
@@ -12,6 +13,7 @@ import { hasCode, ignoreApiError } from '@/utils/failure'
 const TEST_UNDER_WAY = 401105
 const POLL_MS = 1000
 const RESULT_MS = 1000
+const REPORT_WITHIN_MS = 2000
 const BLOCKING = { mask: true }
 
 function explainFailedTransfer(failure: unknown) {
@@ -22,13 +24,20 @@ function explainFailedTransfer(failure: unknown) {
 
 /** Starts a test payout from a merchant account, has the user confirm it in WeChat, and waits for the server's verdict. */
 export function useTransferTest(account: { pharmacy_id: string; id: string }) {
-  const covered = ref(true)
+  const covered = ref(false)
   const isPolling = ref(false)
-  const confirming = useBusy()
   const asking = useBusy()
   const timers = usePageTimer()
   const page = useLeave()
   let ticket: RedPacketWithdrawTicket = {}
+
+  // WeChat reports nothing to a user who comes back by the task switcher. Then the server says how the test stands.
+  const handOver = useHandOver(async () => {
+    await new Promise<void>((resolve) => timers.after(REPORT_WITHIN_MS, resolve))
+    if (handOver.state !== 'asking') return
+    handOver.become('none')
+    await start()
+  })
 
   async function askForVerdict() {
     // Only the first failed poll shows a message: it removes the cover, which silences the later ones.
@@ -55,6 +64,7 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
   }
 
   async function start() {
+    covered.value = true
     try {
       ticket =
         (await apiRequest('testRedPacketMch', { ...account, need_transfer: true, noMessageFor: [TEST_UNDER_WAY] }))
@@ -73,13 +83,15 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
   async function confirmInWechat() {
     const { mch_id: mchId, appid, package_info } = ticket
     if (!mchId || !package_info) return toastError('测试不通过！', BLOCKING)
+    handOver.become('open')
     await device.merchantTransfer
       .requestMerchantTransfer({ mchId, appId: appid || undefined, package: package_info })
+      .finally(() => handOver.become('none'))
       .then(poll, explainFailedTransfer)
   }
 
-  const isBlocked = computed(() => covered.value || isPolling.value || confirming.active)
+  const isBlocked = computed(() => covered.value || isPolling.value || handOver.state !== 'none')
 
   void start()
-  return reactive({ covered, isBlocked, confirm: () => isBlocked.value || confirming.run(confirmInWechat) })
+  return reactive({ covered, isBlocked, confirm: () => isBlocked.value || confirmInWechat() })
 }

@@ -5,6 +5,7 @@ import { OrderStatus } from '@/features/orders/medicineOrders/codes'
 import { isClosed, isInAfterSale } from '@/features/orders/medicineOrders/detail/rules'
 import { fetchStoreOrder } from '@/features/orders/medicineOrders/list/rowUpdates'
 import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { hasPharmacyPermission } from '@/utils/roles'
 
@@ -29,7 +30,7 @@ async function isPast(awaitsThis: typeof awaitsCustomer, look: LookAtOrder) {
 
 export async function confirmForCustomer(id: Id, pharmacy_id: Id, look = lookAt(id)) {
   if (!(await confirm({ title: '提示', content: '是否代用户确认订单？' }))) return false
-  await takeStep('replaceUserConfirm', { pharmacy_id, id }, () => isPast(awaitsCustomer, look))
+  await withLoading(() => takeStep('replaceUserConfirm', { pharmacy_id, id }, () => isPast(awaitsCustomer, look)))
   toastSuccess('代用户确认成功')
   return true
 }
@@ -47,7 +48,7 @@ interface PharmacyConfirmation {
 export async function confirmForPharmacy(id: Id, { allowed, doneText, look = lookAt(id) }: PharmacyConfirmation) {
   if (!allowed) return Boolean(toast('暂无审核订单权限'))
   if (!(await confirm({ title: '提示', content: '是否确认订单？' }))) return false
-  const { data } = await takeStep('editStoreOrderState', { id }, () => isPast(awaitsPharmacy, look))
+  const { data } = await withLoading(() => takeStep('editStoreOrderState', { id }, () => isPast(awaitsPharmacy, look)))
   if (data?.hasSync) void alert({ content: '订单已经提交给ERP系统，请在ERP系统继续操作发货。' })
   else if (doneText) toastSuccess(doneText)
   return true

@@ -2,7 +2,7 @@ import { reactive, ref, watch } from 'vue'
 import type { ShipRequest } from '@/api/types/backOffice'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { hasLeftPharmacy } from '@/features/orders/medicineOrders/codes'
@@ -38,8 +38,11 @@ export function useShipping(
   })
 
   async function start() {
-    const { data } = await whileHere(apiRequest('getPharmacySet', { pharmacy_id: getCurrentPharmacyId() }))
+    // A notice may have led to another pharmacy's order.
+    const pharmacy_id = order()?.pharmacy_id || order()?.pharmacy?.id || getCurrentPharmacyId()
+    const { data } = await whileHere(apiRequest('getPharmacySet', { pharmacy_id }))
     method.value = data?.has_sf_express && (await confirm(ASK_FOR_METHOD)) ? 'sf' : 'manual'
+    if (companies.failed) void companies.load()
   }
 
   /** A colleague's parcel is not this one, whose number would be lost without a word. */
@@ -54,7 +57,7 @@ export function useShipping(
       by === 'sf' && weightVolumes(parcels.value).some(({ weight }) => weight <= 0) && '请填写重量',
     async send(by) {
       const weight_volumes = by === 'sf' ? weightVolumes(parcels.value) : []
-      await takeStep('editStoreOrderState', { id, ...form, method: by, weight_volumes }, () => isShipped(by))
+      await takeOwnStep('editStoreOrderState', { id, ...form, method: by, weight_volumes }, () => isShipped(by))
       toastSuccess('操作成功', { duration: 1100 })
       if (by === 'manual') method.value = undefined
       // A page timer would end when the user goes back, and the list behind would never hear of the shipment.

@@ -34,6 +34,8 @@ export function useTableBuilder() {
   })
   const share = useTableShare()
   const busy = useBusy()
+  /** The chosen member's own address. Only a new one replaces what has been typed since. */
+  let ownAddress = ''
   /** The answers, which outlive a step back. `asked` tells of which package, person and sex. */
   const questions = ref<HealthQuestion[]>([])
   let asked = ''
@@ -57,8 +59,10 @@ export function useTableBuilder() {
     if (!('drug_user' in choice)) return
     const memberId = asNumber(choice.user_id)
     const address = deliveryAddressOf(choice.address)
-    // Take the member's address. If there is none, keep what was typed, unless it belongs to another member.
-    if (Object.values(address).some(Boolean) || (draft.memberId && draft.memberId !== memberId)) draft.address = address
+    const offered = Object.values(address).join('')
+    const isAnother = draft.memberId !== 0 && draft.memberId !== memberId
+    if (isAnother || (offered && offered !== ownAddress)) draft.address = address
+    ownAddress = offered
     Object.assign(draft, { memberId, personId: asNumber(choice.drug_user) })
     Object.assign(draft, { member: choice.user_info, person: choice.drug_user_info ?? choice.user_info })
   }

@@ -5,6 +5,7 @@ import {
   fetchApprovedPharmacies,
   getCurrentPharmacyId,
   mergeUserInfo,
+  onPharmacySwitch,
   pickApprovedPharmacy,
   refreshUserInfoForPharmacy,
 } from '@/common/pharmacyStorage'
@@ -61,6 +62,7 @@ export function useDesk() {
 
   const leave = useLeave()
   const entry = useResource(enter, { immediate: false })
+  onPharmacySwitch(() => entry.data && [tasks, overview].forEach((part) => void part.reload()))
 
   usePullDown(async () => {
     if (!entry.data) return entry.load()

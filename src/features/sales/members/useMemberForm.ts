@@ -6,6 +6,7 @@ import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
 import { emit } from '@/platform/events'
+import { onRefusal } from '@/utils/failure'
 import { FormValidator } from '@/utils/FormValidator'
 import { asText, type LooseRecord } from '@/utils/loose'
 import { assignExisting } from '@/utils/object'
@@ -48,9 +49,9 @@ export function useMemberForm(id: Id = '') {
 
   async function send() {
     const body = { id, ...form, address: trimmedAddress(address.value) }
-    await apiRequest(id ? 'editMemberDetail' : 'addMember', body)
-    if (id) emit('modifyMember', id, 'updateOrder')
-    else emit('updateList')
+    const announce = () => (id ? emit('modifyMember', id, 'updateOrder') : emit('updateList'))
+    await apiRequest(id ? 'editMemberDetail' : 'addMember', body).catch(onRefusal(announce))
+    announce()
   }
 
   const saving = useSubmit({ source: stored, check, send, doneText: '操作成功', leaveAfterMs: 1000 })

@@ -8,7 +8,9 @@ import { SalesPath } from '@/features/sales/paths'
 import { useShopList } from '@/features/shop/medicines/useShopList'
 import { confirm, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
+import { onRefusal } from '@/utils/failure'
 import { asNumber, sameId } from '@/utils/loose'
 import { assignExisting } from '@/utils/object'
 
@@ -43,14 +45,14 @@ export function useMemberList({ pharmacy_id, owner, presetSearch = '' }: MemberL
 
   async function remove(member: MemberRecord) {
     if (!(await confirm({ content: '确定删除该会员吗？' }))) return
-    await apiRequest('delMember', { id: member.id })
+    await withLoading(() => apiRequest('delMember', { id: member.id })).catch(onRefusal(list.renew))
     toastSuccess('操作成功')
     await list.remove(member)
   }
 
   async function unbind(member: MemberRecord) {
     if (!(await confirm({ content: '确定解除会员绑定吗？' }))) return
-    await apiRequest('unbindMember', { id: member.id })
+    await withLoading(() => apiRequest('unbindMember', { id: member.id }))
     Object.assign(member, { customer_code: 0, customer_id: '' })
     toastSuccess('操作成功')
   }

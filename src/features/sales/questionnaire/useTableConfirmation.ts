@@ -37,12 +37,13 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   const owesDeposit = computed(() => form.pay_method === 'intention_deposit' && !done.deposit)
 
   async function confirmTable() {
+    if (!(await table.settleName())) return undefined
     const problem = table.problem()
     if (problem) return void toast(problem)
     if (!(await confirm({ content: '提交医生审核？' }))) return undefined
 
-    await table.findRelation()
-    const body = confirmationOf(id, form, table.receiver, table.answers())
+    const relation = await table.findRelation()
+    const body = confirmationOf(id, { ...form, relation }, table.receiver, table.answers())
     const { name, id_card, address } = body
     if (table.needsAddress) await apiRequest('completeViper', { id, name, id_card, address })
     const { data } = await apiRequest('confirmShareTableInfo', body)

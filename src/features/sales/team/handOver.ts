@@ -5,12 +5,12 @@ import type { ServiceAccount } from '@/api/types/sales'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { useTicks } from '@/composables/useTicks'
 import { SalesPath } from '@/features/sales/paths'
 import { toast, toastError } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asList, asRecord, asText, parseJson } from '@/utils/loose'
 
@@ -41,7 +41,7 @@ export function useLeaverSearch(pharmacy_id?: Id) {
 
   const attempt = (step: () => Promise<unknown>) => () =>
     busy.run(() =>
-      step().catch((error: unknown) => {
+      withLoading(step).catch((error: unknown) => {
         toastError('处理失败，请重试')
         throw error
       }),
@@ -64,13 +64,14 @@ export function useLeaverSearch(pharmacy_id?: Id) {
     const receiver = await findAccount(typed.receiver)
     if (!receiver || !resign) return
     if (!(await fetchMembersOf(resign)).length) return toast('您选择的客服没有客户！')
-    await page.now(() => toPath(SalesPath.handOver, { receiver, resign }))
+    await page.now(async () => (await toPath(SalesPath.handOver, { receiver, resign })) && startAfresh())
   }
 
-  usePageShow(() => {
+  /** Whoever comes back from the hand-over looks for another leaver. */
+  function startAfresh() {
     typed.leaver = typed.receiver = ''
     leaver.value = undefined
-  })
+  }
 
   return { typed, leaver, search: attempt(search), proceed: attempt(proceed) }
 }
@@ -97,8 +98,10 @@ export function useHandOver(leaver: HandOverAccount, receiver: HandOverAccount) 
   async function move() {
     const customer_id = ticks.chosen().map(({ id }) => id)
     const phones = { resignation_phone: leaver.phone, successor_phone: receiver.phone }
-    const request = apiRequest('customerConnect', { ...phones, customer_id, noMessageFor: [NOT_BOUND] })
-    await request.catch((error: unknown) => (hasCode(error, NOT_BOUND) ? toast('该客服未绑定') : ignoreApiError(error)))
+    const request = () => apiRequest('customerConnect', { ...phones, customer_id, noMessageFor: [NOT_BOUND] })
+    await withLoading(request).catch((error: unknown) =>
+      hasCode(error, NOT_BOUND) ? toast('该客服未绑定') : ignoreApiError(error),
+    )
     ticks.clear()
     await members.load()
   }

@@ -6,7 +6,7 @@ import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { emit } from '@/platform/events'
 import { confirm, toast, toastError } from '@/platform/feedback'
-import { hasCode, ignoreApiError } from '@/utils/failure'
+import { hasCode, ignoreApiError, onRefusal } from '@/utils/failure'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 
@@ -36,7 +36,8 @@ export function useSubAccountForm({ id, pharmacy_id }: { id?: Id; pharmacy_id?: 
     if (!(await confirm({ content: `确认${id ? '修改' : '添加'} ${form.name}？` }))) return false
     const body = { ...form, pharmacy_id, noMessageFor: [PHONE_TAKEN] }
     try {
-      await (id ? apiRequest('editService', { id, ...body }) : apiRequest('addService', body))
+      const request = id ? apiRequest('editService', { id, ...body }) : apiRequest('addService', body)
+      await request.catch(onRefusal(() => emit('update')))
     } catch (error) {
       ignoreApiError(error)
       toastError(hasCode(error, PHONE_TAKEN) ? '手机号已被绑定' : '操作失败', { duration: 2200 })

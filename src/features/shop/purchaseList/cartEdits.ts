@@ -6,54 +6,57 @@ import { usePageTimer } from '@/composables/usePageTimer'
 
 const SAVE_PAUSE_MS = 750
 
-const saveCartRow = ({ id, num, is_selected }: CartRow) => tryRequest('editCart', { id, num, is_selected })
-
-/** Ticks or unticks the lines and saves them, quantities included. Resolves with whether the server took all. */
-export async function saveRows(rows: CartRow[], selected: boolean) {
-  for (const row of rows) row.is_selected = selected
-  return (await Promise.all(rows.map(saveCartRow))).every(Boolean)
-}
-
 /** Changes lines and saves them: a tick at once, a quantity when its stepper has come to rest. */
-export function useCartEdits(rows: () => CartRow[], onSaved: () => void) {
+export function useCartEdits(rows: () => CartRow[], reload: () => unknown) {
   const timers = usePageTimer()
-  const unsaved = new Map<Id, { num: number; cancelSave: () => void }>()
+  /** What the server has not taken yet. */
+  const unsaved = new Map<Id, Partial<Pick<CartRow, 'num' | 'is_selected'>>>()
+  /** Cancels the save of a quantity whose stepper has not come to rest. */
+  const cancelSave = new Map<Id, () => void>()
 
-  // A reload caused by another line brings back the server's old quantity; keep the one that is not saved yet.
-  watch(rows, (loaded) => {
-    for (const row of loaded) row.num = unsaved.get(row.id)?.num ?? row.num
-  })
+  // A reload caused by another line brings back the server's old values.
+  watch(rows, (loaded) => loaded.forEach((row) => Object.assign(row, unsaved.get(row.id))))
 
-  async function save(id: Id) {
-    const edit = unsaved.get(id)
+  /** Saves a line with its quantity and tick. A later save of its quantity would tick it again. */
+  async function save(row: CartRow, is_selected: boolean) {
+    const { id, num } = row
+    const edit = { num, is_selected }
+    cancelSave.get(id)?.()
+    cancelSave.delete(id)
+    unsaved.set(id, edit)
+    row.is_selected = is_selected
+
+    const isSaved = Boolean(await tryRequest('editCart', { id, ...edit }))
+    if (unsaved.get(id) !== edit) return isSaved
+    // The next load takes back a quantity that the server refuses, but no tick.
+    if (isSaved) unsaved.delete(id)
+    else unsaved.set(id, { is_selected })
+    return isSaved
+  }
+
+  async function saveQuantity(id: Id) {
     const row = rows().find((held) => held.id === id)
-    if (row) await saveRows([row], true)
-    if (unsaved.get(id) === edit) unsaved.delete(id)
-    onSaved()
+    if (row) await save(row, true)
+    reload()
   }
 
   // Leaving the page ends the timers, and the last taps would be lost with them.
-  onBeforeUnmount(() =>
-    saveRows(
-      rows().filter((row) => unsaved.has(row.id)),
-      true,
-    ),
-  )
+  onBeforeUnmount(() => rows().forEach((row) => cancelSave.has(row.id) && save(row, true)))
 
   function changeQuantity(row: CartRow, num: number) {
     if (num === row.num) return
     row.num = num
-    unsaved.get(row.id)?.cancelSave()
-    unsaved.set(row.id, { num, cancelSave: timers.after(SAVE_PAUSE_MS, () => save(row.id)) })
+    unsaved.set(row.id, { ...unsaved.get(row.id), num })
+    cancelSave.get(row.id)?.()
+    cancelSave.set(
+      row.id,
+      timers.after(SAVE_PAUSE_MS, () => saveQuantity(row.id)),
+    )
   }
 
   async function select(chosen: CartRow[], selected: boolean) {
-    // This saves their quantities too. A later save of those would tick the lines again.
-    for (const { id } of chosen) {
-      unsaved.get(id)?.cancelSave()
-      unsaved.delete(id)
-    }
-    if (await saveRows(chosen, selected)) onSaved()
+    const saves = await Promise.all(chosen.map((row) => save(row, selected)))
+    if (saves.includes(true)) reload()
   }
 
   return { changeQuantity, select }

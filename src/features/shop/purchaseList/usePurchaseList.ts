@@ -4,10 +4,11 @@ import { useBusy } from '@/composables/useBusy'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { asList } from '@/utils/loose'
 import { idsQuery } from '@/utils/url'
 import { isAllCheck, rowsOf, selectedRows } from './cart'
-import { saveRows } from './cartEdits'
+import { useCartEdits } from './cartEdits'
 
 export function usePurchaseList() {
   const list = useResource(loadCartList)
@@ -17,6 +18,7 @@ export function usePurchaseList() {
   const tickedEverything = ref(false)
   const isEverythingSelected = computed(() => tickedEverything.value && groups.value.every(isAllCheck))
   const deleting = useBusy()
+  const { changeQuantity, select } = useCartEdits(() => rowsOf(...groups.value), list.load)
 
   async function loadCartList() {
     return asList((await apiRequest('getCartList')).data)
@@ -28,17 +30,18 @@ export function usePurchaseList() {
     refreshing.value = false
   }
 
-  async function selectEverything(selected: boolean) {
+  function selectEverything(selected: boolean) {
     tickedEverything.value = selected
-    if (await saveRows(rowsOf(...groups.value), selected)) await list.load()
+    return select(rowsOf(...groups.value), selected)
   }
 
   async function deleteSelected() {
-    if (!(await confirm({ content: '确定移出清单？' }))) return
+    // Read before the question, beneath which the list may load again.
     const ids = selectedRows(...groups.value).map(({ id }) => id)
+    if (!(await confirm({ content: '确定移出清单？' }))) return
     if (!ids.length) return toast('未选择药品')
 
-    await apiRequest('delCarts', { _url: idsQuery(ids) })
+    await withLoading(() => apiRequest('delCarts', { _url: idsQuery(ids) }))
     isEdit.value = false
     await list.load()
   }
@@ -52,6 +55,8 @@ export function usePurchaseList() {
     refreshing,
     isEverythingSelected,
     refresh,
+    changeQuantity,
+    select,
     selectEverything,
     deleteSelected: () => deleting.run(deleteSelected),
   })

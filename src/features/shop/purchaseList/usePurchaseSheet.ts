@@ -5,6 +5,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { withLoading } from '@/platform/withLoading'
 import { asNumber } from '@/utils/loose'
 import { formatYuanAmount, preciseCalc } from '@/utils/money'
 import { inquiryLine, loadOffer, type OfferQuery } from './offer'
@@ -33,7 +34,7 @@ export function usePurchaseSheet(query: OfferQuery) {
 
   async function addToPurchaseList() {
     if (!meetsMinimum()) return
-    await apiRequest('addCart', { quote_id: Number(product.value?.qid), num: quantity.value })
+    await withLoading(() => apiRequest('addCart', { quote_id: Number(product.value?.qid), num: quantity.value }))
     toastSuccess('添加成功')
   }
 

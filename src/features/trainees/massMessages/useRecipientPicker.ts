@@ -7,6 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useTicks } from '@/composables/useTicks'
 import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
+import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import { openGroupSend } from './recipients'
 
@@ -54,7 +55,8 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
 
   async function addToTag(trainees: StudentRecord[]) {
     const student_ids = trainees.map(({ id }) => id)
-    if (!hasCode(await apiRequest('addStudentToLabel', { label_id: labelId, student_ids }), 200)) return
+    const answer = await withLoading(() => apiRequest('addStudentToLabel', { label_id: labelId, student_ids }))
+    if (!hasCode(answer, 200)) return
     toast('添加成功')
     await leave.now()
   }

@@ -6,6 +6,7 @@ import { useLatest } from '@/composables/useLatest'
 import { useResource } from '@/composables/useResource'
 import { useTicks } from '@/composables/useTicks'
 import { confirm } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { asList, sameId } from '@/utils/loose'
 import { checkedTagName, createTag } from '../tags/tagRequests'
 
@@ -81,10 +82,12 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
 
   async function create(name: string) {
     const title = checkedTagName(name)
-    const id = title && (await createTag(title))
-    if (!id) return
+    if (!title) return
+    const id = await createTag(title)
+    // Also after a refusal: the tag may be there already, from a try whose answer was lost.
     all.data = asList((await apiRequest('labelList')).data)
     showAll()
+    if (!id) return
     ticks.set({ id }, true)
     naming.value = false
   }
@@ -104,6 +107,6 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
     load,
     search,
     close,
-    create: (name: string) => creating.run(() => create(name)),
+    create: (name: string) => creating.run(() => withLoading(() => create(name))),
   })
 }

@@ -1,10 +1,11 @@
 import { reactive, watch } from 'vue'
-import type { Id } from '@/api/types/common'
 import type { AuditSearchField, AuditStatus, StudentAuditRecord } from '@/api/types/student'
-import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
+import { getCurrentPharmacyId, onPharmacySwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
+import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { failureText } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 import type { Decision } from './decisions'
@@ -37,14 +38,17 @@ interface Filter {
 
 /** The applications to watch a column, by state, and the decisions on them. */
 export function useApplications() {
-  const pharmacy_id = getCurrentPharmacyId()
   const filter = reactive<Filter>({ tab: 'pending', type: AUDIT_SEARCH_TYPES[0], text: '' })
-  const deciding = new Set<Id>()
+  const deciding = useBusy()
 
   const list = usePagedList(
     async ({ tab, type, text, ...paging }) => {
       const search = { audit_status: tab, search_field: type.id, search: text }
-      const { data } = await apiRequest('studentAuditList', { pharmacy_id, ...search, ...paging })
+      const { data } = await apiRequest('studentAuditList', {
+        pharmacy_id: getCurrentPharmacyId(),
+        ...search,
+        ...paging,
+      })
       return {
         data: asList(data).map((row): StudentAuditRecord => ({
           ...row,
@@ -62,7 +66,8 @@ export function useApplications() {
 
   async function setAuditStatus(application: StudentAuditRecord, { status, doneText }: Decision) {
     try {
-      await apiRequest('editStudentAudit', { id: application.id, audit_status: status, pharmacy_id })
+      const body = { id: application.id, audit_status: status, pharmacy_id: getCurrentPharmacyId() }
+      await withLoading(() => apiRequest('editStudentAudit', body))
     } catch (error) {
       return toast(failureText(error, '操作失败'))
     }
@@ -71,14 +76,15 @@ export function useApplications() {
   }
 
   async function decide(application: StudentAuditRecord, decision: Decision) {
-    const { id } = application
-    if (deciding.has(id)) return
-    deciding.add(id)
     if (await confirm({ title: decision.title, content: decision.content })) await setAuditStatus(application, decision)
-    deciding.delete(id)
   }
 
   watch([() => filter.tab, () => filter.text, () => filter.text.trim() && filter.type.id], list.reload)
+  onPharmacySwitch(list.reload)
 
-  return { filter, list, decide }
+  return {
+    filter,
+    list,
+    decide: (application: StudentAuditRecord, decision: Decision) => deciding.run(() => decide(application, decision)),
+  }
 }

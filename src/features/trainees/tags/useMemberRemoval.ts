@@ -1,8 +1,9 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import type { LabelMember } from '@/api/types/label'
 import { useBusy } from '@/composables/useBusy'
 import { useTicks } from '@/composables/useTicks'
 import { chooseAction } from '@/platform/feedback'
+import { withLoading } from '@/platform/withLoading'
 import { asList } from '@/utils/loose'
 import { removeMembers } from './tagRequests'
 import type { useTag } from './useTags'
@@ -33,8 +34,10 @@ export function useMemberRemoval(tag: ReturnType<typeof useTag>) {
   }
 
   async function removeSelection() {
-    if (!tag.data || !selection.value.length || !(await chooseAction(['从标签中移出联系人']))) return
-    if (!(await removeMembers(tag.data.id, selection.value))) return
+    // Read before the question, since the tag loads again beneath it after a look into another app.
+    const [id, leaving] = [tag.data?.id, selection.value]
+    if (!id || !leaving.length || !(await chooseAction(['从标签中移出联系人']))) return
+    if (!(await withLoading(() => removeMembers(id, leaving)))) return
     ticks.clear()
     selecting.value = false
     await tag.load()
@@ -42,8 +45,6 @@ export function useMemberRemoval(tag: ReturnType<typeof useTag>) {
 
   /** The first tap only starts the ticking. */
   const remove = () => (selecting.value ? removing.run(removeSelection) : (selecting.value = true))
-
-  watch(members, ticks.clear)
 
   return reactive({ members, selecting, ticks, selection, reviewing, reviewed, reviewTicks, review, endReview, remove })
 }

@@ -1,4 +1,4 @@
-import type { AgentChatCard, SeatDoctor } from '@/api/types/workbench'
+import type { AgentChatCard, SeatDoctor, UserJumpEcho } from '@/api/types/workbench'
 import { deliver } from '@/common/deliver'
 import { apiRequest, tryRequest } from '@/common/request'
 import { beginSession } from '@/common/session'
@@ -69,15 +69,34 @@ export function postAgentCard({
   device.agentConsole.postToParent(card, origin)
 }
 
+const WAITING = 'waiting_echoes'
+const waitingEchoes = () => storage.get(WAITING) ?? []
+
+/** Stores the text until the visitor has got it, since the console may close this page before. */
+async function deliverEcho(echo: UserJumpEcho) {
+  storage.set(WAITING, [...waitingEchoes(), echo])
+  const isTold = await deliver('callUserJump', echo)
+  const isOther = ({ session_id, message }: UserJumpEcho) => session_id !== echo.session_id || message !== echo.message
+  storage.set(WAITING, waitingEchoes().filter(isOther))
+  return isTold
+}
+
+let hasLookedBack = false
+
+/** Goes on where a closed page has left off. This page repeats its own texts by itself. */
+export function tellWaitingVisitors() {
+  if (hasLookedBack) return
+  hasLookedBack = true
+  for (const echo of storage.take(WAITING) ?? []) void deliverEcho(echo)
+}
+
 /**
  * Resolves with whether the visitor's side of the chat has got the text. It is repeated until then, but not `once`: a call
  * is of no use later.
  */
 export async function echoToVisitor(session_id: string, message: string, { once = false } = {}) {
   const echo = { session_id, message }
-  const isTold = once
-    ? await tryRequest('callUserJump', { ...echo, noMessage: true })
-    : await deliver('callUserJump', echo)
+  const isTold = once ? await tryRequest('callUserJump', { ...echo, noMessage: true }) : await deliverEcho(echo)
   if (!isTold) log.error('发起用户跳转失败')
   return Boolean(isTold)
 }

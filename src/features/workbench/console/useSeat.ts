@@ -9,8 +9,10 @@ import {
   readAgentPageQuery,
   releaseSeatSignIn,
   signInAsSeatDoctor,
+  tellWaitingVisitors,
   type AgentPageQuery,
 } from './bridge'
+import { watchChat } from './nextChat'
 
 const TAKEN_OVER = '此浏览器已登录其他账号，请在客服工作台中打开此页面'
 
@@ -44,6 +46,7 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     }
     doctor.value = await signInAsSeatDoctor(seatId)
     if (hasLeft) handBack()
+    tellWaitingVisitors()
   }
 
   /** Gives the chat's `customField`; undefined outside the console. Call it again to retry a failed sign-in. */
@@ -63,5 +66,5 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     hasLeft = true
     handBack()
   })
-  return reactive({ seatId, field, isOutside, doctor, signIn, enter })
+  return reactive({ seatId, field, isOutside, doctor, signIn, enter, isChatOpen: watchChat() })
 }

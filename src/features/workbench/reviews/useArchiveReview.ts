@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { Verdict } from '@/api/types/workbench'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useHealthRecord } from '../archive/useHealthRecord'
 import type { Seat } from '../console/useSeat'
@@ -41,7 +41,7 @@ export function useArchiveReview(seat: Seat) {
     kind: 'archive',
     isOpen: () => isOpen(archive.data),
     send: (action, id) =>
-      takeStep(
+      takeOwnStep(
         'doctorReviewsHealthRecords',
         {
           id,

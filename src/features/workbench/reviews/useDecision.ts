@@ -37,13 +37,16 @@ export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) 
     })
     accepted.value = true
 
-    toast(TOASTS[verdict])
-    reload()
-    postAgentCard({
-      title: titles[verdict],
-      sub_title: `客服: ${phone}`,
-      picture: settings.agentCardPictures[kind][verdict],
-    })
+    // The console would show both in the next customer's chat.
+    if (seat.isChatOpen()) {
+      toast(TOASTS[verdict])
+      reload()
+      postAgentCard({
+        title: titles[verdict],
+        sub_title: `客服: ${phone}`,
+        picture: settings.agentCardPictures[kind][verdict],
+      })
+    }
     void echoToVisitor(chatPrefix + id, ECHOES[verdict])
   }
 

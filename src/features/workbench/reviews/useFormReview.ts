@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { ShareReviewRecord, Verdict } from '@/api/types/workbench'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { readQuestions } from '@/features/health/questions/stored'
 import { reviewedForm } from '../answers/answerSheets'
@@ -35,7 +35,7 @@ export function useFormReview(seat: Seat) {
     kind: 'form',
     isOpen: () => isPending(record.data),
     send: (verdict, id) =>
-      takeStep(ENTRIES[verdict], { id, suggestion: suggestion.value }, () => isStored(verdict, id)),
+      takeOwnStep(ENTRIES[verdict], { id, suggestion: suggestion.value }, () => isStored(verdict, id)),
     reload: record.load,
   })
 

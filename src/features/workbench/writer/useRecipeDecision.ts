@@ -5,11 +5,13 @@ import { apiRequest, takeStep } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
 import { alert, confirm, toastError } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { formatTime } from '@/utils/date'
 import { asNumber } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
+import { beforeNextChat } from '../console/nextChat'
 import type { Seat } from '../console/useSeat'
 import type { Prescription } from '../picture/layout'
 import { usePrescriptionPicture } from '../picture/usePrescriptionPicture'
@@ -60,17 +62,24 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
 
   async function store(decision: RecipeDecision) {
     const { patient } = draft
-    const { data } = await withLoading(() => takeStep('setRecipe', decision, () => isStored(decision)))
+    const { data } = await withLoading(async () => {
+      // Another seat may have signed in within the same browser while the picture was on its way.
+      await seat.signIn()
+      return takeStep('setRecipe', decision, () => isStored(decision))
+    })
     accepted.value = true
 
-    postAgentCard({
-      title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
-      sub_title: maskPhone(patient.data?.phone),
-      picture: settings.agentCardPictures.recipe[decision.action],
-      other_title_one: decision.info,
-      target: '',
-      ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
-    })
+    // The console puts a card into the chat that it shows, which by now may be another customer's.
+    if (seat.isChatOpen()) {
+      postAgentCard({
+        title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
+        sub_title: maskPhone(patient.data?.phone),
+        picture: settings.agentCardPictures.recipe[decision.action],
+        other_title_one: decision.info,
+        target: '',
+        ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
+      })
+    }
     const orderId = (data ?? draft.recipe.data)?.order_id
     void draft.recipe.load()
     return orderId
@@ -85,20 +94,21 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     const [doctor, patient] = [draft.doctor.data, draft.patient.data]
     if (!doctor || !patient) return
     if (!draft.diagnosis.trim()) return toastError('请补充诊断')
-    if (!(await confirm({ content: '是否确认开处方？' }))) return
-    await seat.signIn()
+    if (!(await whileHere(confirm({ content: '是否确认开处方？' })))) return
 
     // Take a copy: the sheet can still be edited by keyboard during the upload, and the stored text must match the
     // picture.
-    const written = readSheet()
+    const [written, drawn] = [readSheet(), prescriptionOf(draft, patient)]
     const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
-    const recipe_image_id = await picture.upload(prescriptionOf(draft, patient), stamps)
+    const recipe_image_id = await beforeNextChat(async () => {
+      await seat.signIn()
+      return picture.upload(drawn, stamps)
+    })
     if (recipe_image_id) void showOrder(await store({ ...written, action: 'approved', recipe_image_id }))
   }
 
   async function refuse(reason: string) {
-    if (!(await confirm({ content: '是否拒绝开处方？' }))) return
-    await seat.signIn()
+    if (!(await whileHere(confirm({ content: '是否拒绝开处方？' })))) return
     await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
 

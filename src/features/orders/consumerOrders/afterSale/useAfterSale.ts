@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import type { ExpressCompany } from '@/api/types/afterSale'
-import { apiRequest, takeStep, tryRequest } from '@/common/request'
+import { apiRequest, takeOwnStep, takeStep, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { emit } from '@/platform/events'
 import { toast, toastSuccess } from '@/platform/feedback'
@@ -88,7 +88,7 @@ export function useReturnShipment(afterSale: AfterSale) {
     const express_number = parcel.number.trim()
     if (!parcel.company) return toast('请输入物流公司')
     if (!express_number) return toast('请输入物流单号')
-    await takeStep(
+    await takeOwnStep(
       'shipReturnMallAfterSale',
       { aid: afterSale.id(), express_company: parcel.company.name, express_number },
       hasBecome(afterSale, ({ status }) => status === 'return_received'),

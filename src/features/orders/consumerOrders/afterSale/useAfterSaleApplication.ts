@@ -1,12 +1,12 @@
 import { computed, reactive } from 'vue'
 import type { MallAfterSaleRequest, MallAfterSaleType } from '@/api/types/mallOrder'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { toMallOrderItemView } from '../records'
 import { parseReason } from '@/features/orders/medicineOrders/refundReason'
 import { toastError } from '@/platform/feedback'
-import { ignoreApiError } from '@/utils/failure'
+import { ignoreApiError, isRefusal } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 
 const LEAVE_AFTER_MS = 1500
@@ -54,9 +54,10 @@ export function useAfterSaleApplication({ orderId: id, reason }: { orderId?: str
   const submission = useSubmit({
     check: () => refusal.value,
     send: () =>
-      takeStep('createMallAfterSale', request(), hasBegun).catch((error) => {
+      takeOwnStep('createMallAfterSale', request(), hasBegun).catch((error) => {
         ignoreApiError(error)
-        toastError('提交失败')
+        // This toast would take the place of the server's reason.
+        if (!isRefusal(error)) toastError('提交失败')
         return false
       }),
     doneText: '提交成功',

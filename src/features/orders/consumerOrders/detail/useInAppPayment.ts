@@ -7,6 +7,7 @@ import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { recordOf } from '../answers'
 import { isPaidOrder } from '../statuses'
 
@@ -44,7 +45,8 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
 
   async function payMallOrderInApp() {
     const id = order.id()
-    if (!payMethods) await whileHere(fetchMallPayMethods())
+    // Covered: the verification desk shows the order in a dialog, after which WeChat would still open.
+    if (!payMethods) await whileHere(withLoading(fetchMallPayMethods))
     if (!payMethods) return toast('暂无可用支付方式')
     await payment.take(id)
   }

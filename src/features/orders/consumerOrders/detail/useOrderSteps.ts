@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { MallOrderStatus } from '@/api/types/mallOrder'
-import { takeStep } from '@/common/request'
+import { takeOwnStep, takeStep } from '@/common/request'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { isPresent } from '@/utils/loose'
 import { useAction } from '../useAction'
@@ -94,7 +94,7 @@ export function useReviewing(order: Order) {
       rating,
       content: content.trim(),
     }))
-    await takeStep('reviewMallOrder', { id: order.id(), items }, reaches(order, 'completed'))
+    await takeOwnStep('reviewMallOrder', { id: order.id(), items }, reaches(order, 'completed'))
     close()
     toastSuccess('评价成功')
     await order.refresh()

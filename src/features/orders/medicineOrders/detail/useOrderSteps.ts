@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch, type Ref } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
 import type { WechatPayMethod } from '@/api/types/payment'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep, takeStep } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
@@ -79,8 +79,8 @@ export function useOrderSteps(
     const body = { order_id: id.value, address, remark: remark.value }
     const confirmed = await withLoading(() =>
       confirmsForStaff
-        ? takeStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed)).then(() => undefined)
-        : takeStep('editOrder', body, isNow(isConfirmed)).then(({ data }) => data ?? order.value),
+        ? takeOwnStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed)).then(() => undefined)
+        : takeOwnStep('editOrder', body, isNow(isConfirmed)).then(({ data }) => data ?? order.value),
     )
 
     void reload()
@@ -118,8 +118,12 @@ export function useOrderSteps(
     leave.after(LEAVE_AFTER_MS, () => (hasPreviousPage() ? goBack() : reload()))
   }
 
+  /** Runs beside the steps: a payment may wait for WeChat for long. */
   async function changeAddress({ name, phone, region, address }: AddressRecord) {
-    await apiRequest('editOrderAddress', { id: id.value, name, phone, region, address })
+    const receiver = { name, phone, region, address }
+    await withLoading(() => apiRequest('editOrderAddress', { id: id.value, ...receiver }))
+    // A confirmation sends the address shown here, and the reload may fail.
+    show({ ...order.value, address: { ...order.value.address, ...receiver } })
     await reload()
   }
 
@@ -154,6 +158,6 @@ export function useOrderSteps(
     take: (action: OrderAction) => busy.run(actions[action]),
     cancel: (reason: string) => busy.run(() => cancel(reason)),
     remove: () => busy.run(remove),
-    changeAddress: (address: AddressRecord) => busy.run(() => changeAddress(address)),
+    changeAddress: (address: AddressRecord) => changeAddress(address).catch(ignoreApiError),
   })
 }
