@@ -2,7 +2,7 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { ShareId, shares } from '../../sandbox/seed/archives/shares'
-import { PersonId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
@@ -145,6 +145,8 @@ test('the cart hands a customised package to the form, whose other changes stay'
 test('an archive keeps its answers when staff come back to its person, and adds what is new on record', async ({
   app,
 }) => {
+  const self = familyMembers().get(PersonId.self)
+  self.health_json = self.health_json?.replace('"青霉素"', '"青霉素","头孢类"')
   await openArchive(app, ArchiveId.draft)
   await app.sees('330102195803120020')
   await answer(app, '过敏史详情', '花粉')
@@ -168,7 +170,7 @@ test('an archive keeps its answers when staff come back to its person, and adds 
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
   const [allergies] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
-  expect(allergies.input).toEqual(['有', '青霉素', '其他', '海鲜', '花粉'])
+  expect(allergies.input).toEqual(['有', '青霉素', '头孢类', '其他', '海鲜', '花粉'])
 })
 
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
@@ -15,7 +15,7 @@ import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asText, sameId } from '@/utils/loose'
-import { questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
+import { questionsKey, signDataOf, unanswered, validateQuestionnaire, withHistories } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
@@ -66,6 +66,13 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     const record = await fetchPerson(id)
     return record && withAge(record)
   })
+
+  // An allergy may have been noted while a draft was waiting, or since the archive of which this is a copy.
+  watch(
+    () => person.data,
+    (record) => editable && record && (signData.value = withHistories(signData.value, record)),
+    { once: true },
+  )
 
   const member = useResource(async () => {
     const id = archive.sale_customer?.id
