@@ -18,7 +18,7 @@ const openCamera = () =>
 export const pusher: PusherService = {
   refusal: () => ({ harmony: '鸿蒙系统暂不支持手机开播', web: browser.refusal() })[system.os() as string],
 
-  create(url, frame) {
+  create(url, frame, onLost) {
     const video = element('video', { ariaLabel: '摄像头画面', autoplay: true, muted: true, playsInline: true })
     let camera: MediaStream | undefined
     let closed = false
@@ -35,13 +35,20 @@ export const pusher: PusherService = {
     moveTo(frame)
     document.querySelector('uni-page')?.append(video)
 
+    async function connect() {
+      if (!(await fetch('/media/push', { method: 'POST' })).ok) throw new DeviceError('the stream was refused')
+    }
+
+    addEventListener('offline', onLost)
+
     return {
       async start() {
         await record('pusher.start', { url })
-        if (!(await fetch('/media/push', { method: 'POST' })).ok) throw new DeviceError('the stream was refused')
+        await connect()
         video.srcObject = camera = await openCamera()
         if (closed) turnOff()
       },
+      restart: connect,
       moveTo,
       switchCamera() {
         video.style.transform = video.style.transform ? '' : 'scaleX(-1)'
@@ -49,6 +56,7 @@ export const pusher: PusherService = {
       },
       close() {
         closed = true
+        removeEventListener('offline', onLost)
         turnOff()
         video.remove()
         void record('pusher.close')

@@ -125,15 +125,16 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
 
 /**
  * Signs the user out because the server or the clock says so; several refused calls make one sign-out. A live or a call
- * goes on without the server, so there the sign-out waits for the first call that is refused afterwards.
+ * goes on without the server, so there the sign-out waits for the first call that is refused afterwards. The login page
+ * leads home, unless a page asks for the next sign-in itself.
  */
-export function forceLogout() {
+export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGIN_PATH), kept: StorageKey[] = []) {
   if (departures || isUserHeld()) return
   // An invitation may come after the session has expired, and waits for the next sign-in.
-  const keep: StorageKey[] = ['apiHeader', 'memberSharer']
+  const keep: StorageKey[] = ['apiHeader', 'memberSharer', ...kept]
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   if (!hasToken()) keep.push('env_systeam')
-  void leaveSession(() => reLaunch(LOGIN_PATH), { keep })
+  void leaveSession(signIn, { keep })
 }
 
 const renewals = new Set<() => unknown>()

@@ -13,6 +13,7 @@ import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
 
 const LIVE_LIST = '/pages/live/files/liveTopicList/index'
 const STOP_QUESTION = '当前正在直播中，是否停播并退出？'
+const CUT_OFF_QUESTION = '上次直播意外中断，尚未停播，是否停播？'
 const draftRoom = () => liveRoomOf(LiveId.draft)
 const historyLoads = () => requestsTo('getWukongMessageHistory').length
 
@@ -150,6 +151,10 @@ test('what comes from outside ends no live without the question', async ({ app, 
     'a notification': () => app.tapNotification({ extras: { targetPage: 'pages/index/index' } }),
     'a notification with a code': () =>
       app.tapNotification({ extras: { targetPage: 'pages/index/jumper', query: `scene=${tabCode}` } }),
+    "a notification over the back key's question": async () => {
+      await app.tap('返回')
+      await app.tapNotification({ extras: { targetPage: 'pages/index/index' } })
+    },
     'a share code': async () => {
       // The app looks at the clipboard every 3 s at most.
       await app.page.evaluate(() => {
@@ -171,10 +176,48 @@ test('what comes from outside ends no live without the question', async ({ app, 
   await expect(anchor.camera).toBeVisible()
   expect(draftRoom().status).toBe('live')
 
-  await app.openLink('cjapp://a/pages/mine/index')
+  await app.tap('返回')
+  await app.tapNotification({ extras: { targetPage: 'pages/message/index' } })
+  await app.answerModal(STOP_QUESTION, '停播并退出')
+  await app.isAt('/pages/message/index')
+  expect(draftRoom().status).toBe('ended')
+})
+
+test('a live that was running when the system closed the app goes on or is ended at the next start', async ({
+  app,
+}) => {
+  const anchor = await Anchor.open(app)
+  await anchor.goLive()
+  await app.page.reload()
+  await app.answerModal(CUT_OFF_QUESTION, '继续直播')
+  await app.tap('立即开播')
+  await expect(anchor.camera).toBeVisible()
+  await app.sees('00:00:01')
+  await app.page.reload()
+  await app.answerModal(CUT_OFF_QUESTION, '停播')
+  await expect.poll(() => draftRoom().status).toBe('ended')
+})
+
+test('a stop without a connection reaches the server at the next start', async ({ app }) => {
+  await (await Anchor.open(app)).goLive()
+  await app.page.route(/\/close\//, (route) => route.abort())
+  await app.tap('返回')
   await app.answerModal(STOP_QUESTION, '停播并退出')
   await app.isAt('/pages/mine/index')
-  expect(draftRoom().status).toBe('ended')
+  expect(draftRoom().status).toBe('live')
+  await app.page.unrouteAll()
+  await app.page.reload()
+  await expect.poll(() => draftRoom().status).toBe('ended')
+})
+
+test('the anchor learns that the connection is gone, and the camera takes it up again', async ({ app }) => {
+  const anchor = await Anchor.open(app)
+  await anchor.goLive()
+  await app.page.context().setOffline(true)
+  await app.sees('直播已断开，正在重新连接…')
+  await expectCameraOnItsSlot(anchor)
+  await app.page.context().setOffline(false)
+  await expect(app.text('直播已断开')).toBeHidden()
 })
 
 test('an anchor whose session expires on air goes on, and ends the live after signing in again', async ({ app }) => {

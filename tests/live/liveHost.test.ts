@@ -82,6 +82,18 @@ test('a visitor signs in through the sheet, and the waiting room opens on the no
   await expect(viewer.chatInput).toHaveAttribute('placeholder', '说点什么...')
 })
 
+test('a session that expires during the live leads back to it', async ({ app }) => {
+  const viewer = await LiveViewer.open(app, 'live', { query: { sharer_id: 5 }, storage: { env_systeam: 1 } })
+  await viewer.seesVideoPlay()
+  await app.page.evaluate(() => localStorage.setItem('AuthorizationExpiry', '1'))
+  await app.tap('微信授权登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await viewer.seesVideoPlay()
+  await viewer.say('又来了')
+  await viewer.sees('：又来了')
+  expect([await app.stored('live_sharer_id'), await app.stored('env_systeam')]).toEqual(['5', 1])
+})
+
 test('the sharer of the link stays when the WeChat of the sheet belongs to another account', async ({ app }) => {
   userOf('newcomer').union_id = undefined
   const scene = mapScene({ value: `${LIVE_HOST.slice(1)}?live_id=${LiveBindId.live}&sharer_id=5&campPeriod=31` })

@@ -1,6 +1,6 @@
 import { answerNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
-import { dropIm, systemSignals } from '../../sandbox/im'
+import { dropIm, isOnline, systemSignals } from '../../sandbox/im'
 import {
   breakStream,
   closeStream,
@@ -10,10 +10,14 @@ import {
   streamUrl,
 } from '../../sandbox/media/streams'
 import { endLive, openLive } from '../../sandbox/rest/live/liveControls'
-import { LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
+import { ringUp } from '../../sandbox/rest/messaging/calls'
+import { ROOM_PERIOD_ID, RoomLessonId } from '../../sandbox/seed/courses/recordings'
+import { LiveBindId, LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { accounts } from '../../sandbox/seed/account/users'
+import { COURSE_ROOM } from '../support/courses'
 import { expect, test } from '../support/journey'
-import { LiveViewer } from '../support/LiveViewer'
+import { FEED_PATH } from '../support/LectureFeed'
+import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
 
 const HOME = '/pages/index/index'
 
@@ -174,4 +178,28 @@ test('a blacklisted viewer gets no stream and is led out', async ({ app }) => {
   await viewer.answerModal('你已被拉黑')
   await app.isAt(HOME)
   expect(requestsTo('periodicdLive')).toEqual([])
+})
+
+test('nothing is heard beneath a call, be it a live, a lesson or a lecture', async ({ app }) => {
+  const rooms = [
+    { path: LIVE_HOST, query: { live_id: LiveBindId.live }, frame: 'iframe' },
+    { path: FEED_PATH, query: { id: 111 }, frame: 'iframe' },
+    { path: COURSE_ROOM, query: { id: RoomLessonId.video, period_id: ROOM_PERIOD_ID } },
+  ]
+  for (const { path, query, frame } of rooms) {
+    await test.step(path, async () => {
+      await app.open(path, { as: 'customer', query })
+      const videos = (frame ? app.page.frameLocator(frame).first() : app.page).locator('video')
+      const isHeard = () =>
+        videos.evaluateAll((all: HTMLVideoElement[]) => all.some((video) => !video.paused && !video.muted))
+      await expect.poll(isHeard).toBe(true)
+      await expect.poll(() => isOnline('customer')).toBe(true)
+      ringUp({ from: 'service', to: 'customer' })
+      await app.sees('邀请你语音通话')
+      await expect.poll(isHeard).toBe(false)
+      await app.tap('挂断')
+      await app.isAt(path)
+      if (path !== FEED_PATH) await expect.poll(isHeard).toBe(true)
+    })
+  }
 })

@@ -7,12 +7,13 @@ const TERMS = { timeoutMs: 120_000, timeoutText: 'lectureAppRequest 超时', fai
 /** Resolves with the whole body of the server's answer. */
 export type LectureAppRequest = (apiName: FeedApiName, payload: object) => Promise<unknown>
 
-export function connectFeed(onReady: () => void) {
+export function connectFeed(onReady: () => void, onPause: () => void) {
   const { post } = connectToHost<FeedMessage>()
   const requests = createRequests<FeedApiRequest>(post)
 
   exposeHooks<FeedHooks>({
     __lectureShellReady: onReady,
+    __lecturePause: onPause,
     __lectureApiDeliver(base64) {
       try {
         requests.deliver(base64)

@@ -16,6 +16,7 @@ export interface FeedHooks {
   /** Takes a `ShellReply` in its wire form. */
   __lectureApiDeliver(base64: string): void
   __lectureShellReady(): void
+  __lecturePause(): void
 }
 
 /** The query of the feed's address. */

@@ -54,6 +54,9 @@ export interface LivePlayerHooks {
   __livePlayerTeardownWatch(finalReport: boolean): void
   __livePlayerSyncWatchTime(totalSeconds: number): void
 
+  /** The live goes on without sound while a call is open. */
+  __livePlayerSetCalling(isCalling: boolean): void
+
   'liveUiMp.startLikeCountPoll'(): void
   'liveUiMp.stopLikeCountPoll'(): void
 }

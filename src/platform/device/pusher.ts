@@ -10,6 +10,8 @@ export interface Frame {
 export interface Pusher {
   /** Resolves once picture and sound are going out. It may never settle when the pusher is closed first. */
   start(): Promise<void>
+  /** Begins anew after a loss and keeps the camera's picture. Like `start`, it may never settle. */
+  restart(): Promise<void>
   moveTo(frame: Frame): void
   switchCamera(): void
   /** Ends the stream, turns camera and microphone off and removes the picture. */
@@ -19,6 +21,9 @@ export interface Pusher {
 export interface PusherService {
   /** What to tell the user where this system cannot broadcast. */
   refusal(): string | undefined
-  /** Lays a pusher for this address over the page on top, with the front camera. Throws when that fails. */
-  create(url: string, frame: Frame): Pusher
+  /**
+   * Lays a pusher for this address over the page on top, with the front camera. Throws when that fails. `onLost` hears
+   * that the stream has broken off and that the phone does not take it up again.
+   */
+  create(url: string, frame: Frame, onLost: () => void): Pusher
 }

@@ -17,15 +17,17 @@ const stylesOf = ({ top, left, width, height }: Frame): PlusVideoLivePusherStyle
   position: 'absolute',
 })
 
-function warnOfFault(event: unknown) {
-  const code = asNumber(asRecord(asRecord(event).detail).code)
-  if (code < 0) log.warn('statechange', code)
-}
+/** An iPhone gives up with this state, after some tries of its own. Android reports an error instead. */
+const GAVE_UP = -1307
+/** The errors by which the user has refused camera or microphone. */
+const REFUSED = [1001, 1002]
+
+const codeOf = (event: unknown) => asNumber(asRecord(asRecord(event).detail).code)
 
 export const pusher: PusherService = {
   refusal: () => (system.os() === 'harmony' ? '鸿蒙系统暂不支持手机开播' : undefined),
 
-  create(url, frame) {
+  create(url, frame, onLost) {
     const pageWindow = getCurrentPages().pop()?.$getAppWebview?.()
     if (!pageWindow) throw new Error('the page has no native window')
 
@@ -34,14 +36,28 @@ export const pusher: PusherService = {
     try {
       // A window takes any native view, as the framework's own <live-pusher> shows; the types name only two kinds.
       pageWindow.append(view as unknown as PlusNativeObjView)
-      view.addEventListener('statechange', warnOfFault)
+      view.addEventListener('statechange', (event) => {
+        const code = codeOf(event)
+        if (code < 0) log.warn('statechange', code)
+        if (code === GAVE_UP) onLost()
+      })
+      view.addEventListener('error', (event) => {
+        log.warn('error', codeOf(event))
+        if (!REFUSED.includes(codeOf(event))) onLost()
+      })
     } catch (error) {
       view.close()
       throw error
     }
 
+    const start = () => callUni<void>(({ success, fail }) => view.start(success, fail as () => void))
+
     return {
-      start: () => callUni<void>(({ success, fail }) => view.start(success, fail as () => void)),
+      start,
+      async restart() {
+        view.stop({ preview: true })
+        await start()
+      },
       moveTo: (next) => view.setStyles(stylesOf(next)),
       switchCamera: () => view.switchCamera(),
       close() {

@@ -42,7 +42,7 @@ export function createLivePlayerPage(search: string) {
   })
   const machine = createRoomMachine({ room, clock, server, events, watchTime, playback })
   const lotteryGate = createLotteryGate({ ...permissions, room, server, watchGate, navigate: livePlayerNavigateTo })
-  const stopListening = listenToHost({ room, events, machine, watchTime, watchGate })
+  const stopListening = listenToHost({ room, events, machine, playback, watchTime, watchGate })
 
   function refuseViewer(reason: string): void {
     playback.stop()

@@ -1,4 +1,5 @@
 import { exposeLiveHooks, onLiveChatBatch } from '../bridge'
+import type { Playback } from '../playback/playback'
 import type { RoomMachine } from '../room/machine'
 import type { RoomState } from '../room/state'
 import type { WatchGate } from '../watch/gate'
@@ -9,12 +10,13 @@ interface HostLinkParts {
   room: RoomState
   events: RoomEvents
   machine: RoomMachine
+  playback: Pick<Playback, 'setCalling'>
   watchTime: WatchTime
   watchGate: WatchGate
 }
 
 /** Turns the host's calls into the page's own. Returns the function that stops hearing chat batches. */
-export function listenToHost({ room, events, machine, watchTime, watchGate }: HostLinkParts) {
+export function listenToHost({ room, events, machine, playback, watchTime, watchGate }: HostLinkParts) {
   function pull(event: 'pullOnScreenQuote' | 'pullOngoingActivities' | 'pullPinComment') {
     return (source?: string) => room.isOnAir && events.emit(event, source || 'webview-ready')
   }
@@ -38,6 +40,8 @@ export function listenToHost({ room, events, machine, watchTime, watchGate }: Ho
       watchTime.resume()
       watchGate.syncWatchUiTickForPopups()
     },
+
+    __livePlayerSetCalling: playback.setCalling,
   })
 
   return onLiveChatBatch((rows, replace) => {

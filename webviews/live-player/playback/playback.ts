@@ -41,6 +41,8 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   const silentRetry = createTimerSlot(clock)
   const bufferingWatch = createBufferingWatch(clock, checkEnded)
   let player: StreamPlayer | undefined
+  let isCalling = false
+  let wasMuted = false
   let streamAutoRetryCount = 0
 
   function setStatus(status: PlaybackStatus) {
@@ -84,7 +86,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   }
 
   async function startPlaying(isCurrent: () => boolean) {
-    const isRefused = await (room.isLiveSession ? isLiveAutoplayRefused(video) : isPlayRefused(video))
+    const isRefused = await (room.isLiveSession && !isCalling ? isLiveAutoplayRefused(video) : isPlayRefused(video))
     if (!isRefused || !isCurrent() || offersRetry(masks.status)) return
     setStatus('hidden')
     masks.bigPlay = true
@@ -188,6 +190,13 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     async playWithSound() {
       setMuted(video, false)
       if (await isPlayRefused(video)) setStatus('failed')
+    },
+
+    setCalling(next: boolean) {
+      if (next === isCalling) return
+      if (next) wasMuted = video.muted
+      isCalling = next
+      setMuted(video, isCalling || wasMuted)
     },
 
     dispose() {

@@ -109,6 +109,13 @@ describe('a waiting room', () => {
     expect(fetchRoom).toHaveBeenCalledTimes(questions)
   })
 
+  it('asks after the first history, which may no longer hold the notice', async () => {
+    const { room, events, fetchRoom } = enter(DRAFT, DRAFT)
+    for (const isHistory of [false, true, true]) events.emit('chatBatch', [], isHistory)
+    await pass(60_000)
+    expect([fetchRoom.mock.calls.length, room.phase]).toEqual([1, 'waiting'])
+  })
+
   it('keeps playing when an older answer arrives after the one that started the stream', async () => {
     const { room, machine, fetchRoom, announceOpening } = enter(DRAFT, LIVE)
     fetchRoom.mockImplementationOnce(() => sleep(3000).then(() => DRAFT))

@@ -41,6 +41,7 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   let stallTipShown = false
   let lastSentRead = 0
   let lastAppliedRead = 0
+  let hasHistory = false
   /** Anyone can send the notice of an opening, so its line waits for the opening itself. */
   let openingNotice: LiveChatRow | undefined
 
@@ -149,6 +150,13 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
     else if (room.isOnAir) pullRoomContent('rejoined')
   }
 
+  /** The live may have begun before the viewer was in the channel, and its notice have left the short history since. */
+  function askAfterFirstHistory(_: LiveChatRow[], isHistory: boolean) {
+    if (isHistory && !hasHistory && room.phase === 'waiting') connect.start(1)
+    hasHistory ||= isHistory
+  }
+
+  events.on('chatBatch', askAfterFirstHistory)
   events.on('chatRow', handleImRow)
   events.on('rejoined', catchUp)
 

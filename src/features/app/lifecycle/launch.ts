@@ -12,6 +12,8 @@ export function onAppLaunch() {
   restoreRestartSnapshot()
   device.runtime.lockPortrait()
   device.runtime.onLinkTap(onLinkTap)
+  if (storage.get('live_on_air'))
+    void import('@/features/live/broadcast/streamNotices').then((live) => live.endLeftLive())
 
   if (isInEnterpriseWechat()) storage.set('environment', 'wxwork')
   else storage.remove('environment')

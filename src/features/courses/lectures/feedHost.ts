@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import type { ShellOutcome } from '@/api/types/bridge'
 import type { FeedApiName, FeedHooks, FeedMessage, LectureFeedQuery } from '@/api/types/lectureFeed'
 import { relayRequest, withoutCallOptions } from '@/common/request/relay'
@@ -7,6 +8,7 @@ import { confirm, toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { isIosDevice, statusBarHeight } from '@/platform/system'
+import { useVoiceCallStore } from '@/store/voiceCall'
 import { toWire } from '@/utils/bridge'
 import { readFeedPosition } from '@/utils/feedPosition'
 import { createLogger } from '@/utils/logger'
@@ -68,5 +70,9 @@ export function useFeedHost() {
     handlers: { lectureApi: answer, lectureBack: () => goBackOrHome(), lectureNavigate: navigate },
     onLoad: () => bridge.call('__lectureShellReady'),
   })
+  watch(
+    () => useVoiceCallStore().isCallOpen,
+    (isCalling) => isCalling && bridge.call('__lecturePause'),
+  )
   return bridge
 }

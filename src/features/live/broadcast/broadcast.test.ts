@@ -27,13 +27,16 @@ describe('the stream', () => {
   const notices = () => phone.requests.flatMap(({ url }) => /resume|close/.exec(url) ?? [])
 
   function setUp() {
-    const pusher = { start: vi.fn(async () => {}), moveTo: vi.fn(), switchCamera: vi.fn(), close: vi.fn() }
+    const [start, restart] = [vi.fn(async () => {}), vi.fn(async () => {})]
+    const pusher = { start, restart, moveTo: vi.fn(), switchCamera: vi.fn(), close: vi.fn() }
     vi.spyOn(device.pusher, 'refusal').mockReturnValue(undefined)
-    vi.spyOn(device.pusher, 'create').mockReturnValue(pusher)
+    const create = vi.spyOn(device.pusher, 'create').mockReturnValue(pusher)
+    const loseStream = () => create.mock.lastCall?.[2]()
     const room = createRoom()
     const measure = async () => ({ top: 0, left: 0, width: 390, height: 400 })
-    const { result: stream, leave } = inPage(() => useStream(room, { refreshRoom: vi.fn(), measure }))
-    return { pusher, room, stream, leave }
+    const refreshRoom = vi.fn()
+    const { result: stream, leave } = inPage(() => useStream(room, { refreshRoom, measure }))
+    return { pusher, room, stream, leave, loseStream, refreshRoom }
   }
 
   beforeEach(() => {
@@ -71,6 +74,47 @@ describe('the stream', () => {
     leave()
     await pass(0)
     expect(notices()).toEqual(['resume', 'close'])
+  })
+
+  it('loads a room that could not be had before, and looks at it once a minute while on air', async () => {
+    const { room, stream, refreshRoom } = setUp()
+    room.loaded = false
+    await stream.goLive()
+    expect([phone.toasts, stream.phase]).toEqual([['加载失败'], 'ready'])
+
+    refreshRoom.mockImplementation(() => (room.loaded = true))
+    void stream.goLive()
+    await pass(5000)
+    expect(stream.phase).toBe('pushing')
+    refreshRoom.mockClear()
+    await pass(120_000)
+    expect(refreshRoom).toHaveBeenCalledTimes(2)
+  })
+
+  it('gives a start up that is never answered, and can be tried again', async () => {
+    const { pusher, stream } = setUp()
+    pusher.start.mockReturnValue(new Promise(() => {}))
+    void stream.goLive()
+    await pass(20_320)
+    expect([phone.toasts, stream.phase, pusher.close.mock.calls.length]).toEqual([['开始推流失败'], 'ready', 1])
+  })
+
+  it('takes a lost stream up again until the live is stopped', async () => {
+    const { pusher, stream, loseStream } = setUp()
+    void stream.goLive()
+    await pass(320)
+    pusher.restart.mockRejectedValueOnce(new Error('offline')).mockReturnValueOnce(new Promise(() => {}))
+    loseStream()
+    loseStream()
+    await pass(12_000)
+    expect([pusher.restart.mock.calls.length, stream.isLost]).toEqual([2, true])
+    await pass(60_000)
+    expect([pusher.restart.mock.calls.length, stream.isLost]).toEqual([3, false])
+
+    loseStream()
+    void stream.stop()
+    await pass(60_000)
+    expect(pusher.restart).toHaveBeenCalledTimes(3)
   })
 
   it('ends the live when the page unloads, without a room id if none is to be had', async () => {

@@ -6,6 +6,7 @@ import { useLeave } from '@/composables/useLeave'
 import { useOnScreen } from '@/composables/useOnScreen'
 import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useScreenOn } from '@/composables/useScreenOn'
 import { canShareLive, useLiveShare } from '@/features/live/share/useLiveShare'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
@@ -42,6 +43,9 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const timers = usePageTimer()
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
+  let question: Promise<boolean> | undefined
+  /** A notification or a link has asked last, and opens its own page in place of the previous one. */
+  let isLedAway = false
 
   const { room, load, refresh } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
@@ -78,8 +82,18 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     return true
   }
 
+  /** Resolves with whether the live has ended. While the question is open, all who ask share it. */
+  const askOnce = () => (question ??= askToStop().finally(() => (question = undefined)))
+
+  function leadAway() {
+    isLedAway = true
+    return askOnce()
+  }
+
   async function leave() {
-    if (!isPushing() || (await askToStop())) await page.now(navigateBackFromPusher)
+    isLedAway = false
+    const mayLeave = !isPushing() || (await askOnce())
+    if (mayLeave && !isLedAway) await page.now(navigateBackFromPusher)
   }
 
   function closeSheets() {
@@ -103,8 +117,9 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     await stream.fitToStage()
   }
 
-  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(askToStop)), { flush: 'sync' })
-  watch([openSheet, isPushing], fitCamera)
+  useScreenOn(isPushing)
+  watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(leadAway)), { flush: 'sync' })
+  watch([openSheet, isPushing, () => stream.isLost], fitCamera)
   watch(() => room.ended, closeSheets)
 
   onBackPress(({ from }) => {

@@ -7,14 +7,19 @@ import { toast } from '@/platform/feedback'
 import { requestCameraPermission, requestMicrophonePermission } from '@/platform/permissions'
 import { withLoading } from '@/platform/withLoading'
 import { ignore, sleep } from '@/utils/async'
-import { log } from './log'
-import { notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
+import { log, logFailure } from './log'
+import { forgetLive, notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
 import { fetchPushUrl, type BroadcastRoom } from './useBroadcastRoom'
 
 /** A new pusher needs a moment before it can start. */
 const START_DELAY_MS = 320
 const SECOND_REFRESH_MS = 2000
 const STOP_NOTICE_WAIT_MS = 3000
+/** The pusher does not answer if its server can't be reached. */
+const START_WAIT_MS = 20_000
+const RESTART_EVERY_MS = 6000
+/** Signed in on a second phone, the anchor may not get the notice that somebody else has ended the live. */
+const CHECK_EVERY_MS = 60_000
 
 interface StreamParts {
   refreshRoom(): unknown
@@ -41,6 +46,8 @@ export type Stream = ReturnType<typeof useStream>
 export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamParts) {
   const phase = ref<'ready' | 'starting' | 'pushing' | 'stopped'>('ready')
   const seconds = ref(0)
+  /** The picture reaches nobody at the moment. */
+  const isLost = ref(false)
   const page = useLeave()
   const timers = usePageTimer()
   let pusher: Pusher | undefined
@@ -71,12 +78,30 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (!isWanted()) return
     if (!frame?.width || !frame.height) throw new Error('the stage has no size')
 
-    pusher = device.pusher.create(url, frame)
+    pusher = device.pusher.create(url, frame, takeUpAgain)
     await sleep(START_DELAY_MS)
-    if (isWanted()) await pusher?.start()
+    const giveUp = async () => {
+      await sleep(START_WAIT_MS)
+      throw new Error('no answer')
+    }
+    if (isWanted()) await Promise.race([pusher?.start(), giveUp()])
+  }
+
+  /** The phone leaves a lost stream alone, so it is started again until it is back or the live is stopped. */
+  function takeUpAgain() {
+    if (phase.value !== 'pushing' || isLost.value) return
+    isLost.value = true
+    const stopTrying = timers.every(RESTART_EVERY_MS, () => pusher?.restart().then(onBack, logFailure('restart')))
+    function onBack() {
+      stopTrying()
+      isLost.value = false
+    }
   }
 
   async function attempt() {
+    if (!room.loaded) await refreshRoom()
+    if (!room.loaded) throw new Setback('加载失败')
+    if (!isWanted() || !room.isManager) return
     if (!room.pharmacyId || !room.liveId) throw new Setback('缺少药店或直播信息')
     const url = await fetchPushUrl(room).catch(failsAs('获取推流地址失败'))
     if (!url) throw new Setback('未获取到推流地址')
@@ -92,6 +117,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     timers.every(1000, () => seconds.value++)
     refreshRoom()
     timers.after(SECOND_REFRESH_MS, refreshRoom)
+    timers.every(CHECK_EVERY_MS, refreshRoom)
     void notifyOpenLiveObs(room)
   }
 
@@ -135,7 +161,12 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     }
   }
 
-  watch(() => room.ended, shutDown, { flush: 'sync' })
+  function onEnded() {
+    shutDown()
+    forgetLive(room)
+  }
+
+  watch(() => room.ended, onEnded, { flush: 'sync' })
 
   onScopeDispose(() => {
     const serverIsUntold = phase.value === 'pushing' && !stopping
@@ -143,5 +174,5 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (serverIsUntold) void notifyStopLiveObs(room)
   })
 
-  return reactive({ phase, seconds, goLive, stop, fitToStage, switchCamera })
+  return reactive({ phase, seconds, isLost, goLive, stop, fitToStage, switchCamera })
 }

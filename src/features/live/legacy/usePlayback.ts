@@ -1,7 +1,8 @@
-import { computed, getCurrentInstance, onBeforeUnmount, onMounted, reactive, ref } from 'vue'
+import { computed, getCurrentInstance, onBeforeUnmount, onMounted, reactive, ref, watch } from 'vue'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { toast } from '@/platform/feedback'
 import { videoHandle } from '@/platform/video'
+import { useVoiceCallStore } from '@/store/voiceCall'
 import { createLogger } from '@/utils/logger'
 
 export const VIDEO_ID = 'livePlayer'
@@ -54,6 +55,10 @@ export function usePlayback(liveUrl: string) {
 
   // Not every phone honours the video's own autoplay.
   onMounted(() => liveUrl && timers.after(AUTOPLAY_DELAY_MS, () => status.value === 'loading' && start('paused')))
+  watch(
+    () => useVoiceCallStore().isCallOpen,
+    (isCalling) => isCalling && video().pause(),
+  )
   onBeforeUnmount(() => liveUrl && stop())
 
   return reactive({

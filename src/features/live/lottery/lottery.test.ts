@@ -121,6 +121,26 @@ describe('a draw', () => {
     expect([phone.toasts, lottery.spin.spinning, lottery.remaining]).toEqual([[told], false, 2])
   })
 
+  it.each(['draws again', 'leaves and comes back'])(
+    'loses no draw without an answer to a viewer who %s',
+    async (next) => {
+      const lottery = await drawWith({ errMsg: 'request:fail' }, { hasCounted: true })
+      const server = phone.server
+      phone.server = () => ({ errMsg: 'request:fail' })
+      await pass(100)
+      lottery.draw()
+      await pass(100)
+      expect([phone.toasts, lottery.remaining]).toEqual([['抽奖失败，请重试', '抽奖失败，请重试'], 2])
+
+      phone.server = server
+      if (next === 'draws again') lottery.draw()
+      else lottery.comeBack()
+      await pass(100)
+      expect([lottery.result, lottery.remaining, lottery.spin.spinning]).toEqual(['lost', 1, false])
+      expect(phone.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
+    },
+  )
+
   it('tells of a refusal although fewer draws are left, after others on another phone', async () => {
     const refusal = { status: 400, body: { code: 400, msg: '抽奖次数已用完' } }
     const lottery = await drawWith(refusal, { hasCounted: true })

@@ -16,6 +16,7 @@ import { useSpin } from './useSpin'
 const DRAW_TIMEOUT_MS = 15_000
 const RESULT_DELAY_MS = 320
 const FAILURE_TOAST_MS = 2500
+const FAILED = '抽奖失败，请重试'
 /** The request function has opened a modal of its own for these. */
 const ASKS_TO_BIND = [40004, 40005]
 
@@ -28,7 +29,7 @@ export type DrawResult = LotteryPrize | 'lost'
 /** Nothing for a refusal, which the request function has told. */
 function textOf(error: unknown) {
   if (!(error instanceof ApiError && error.unanswered)) return undefined
-  return isTimeout(error) ? '抽奖超时，请稍后重试' : '抽奖失败，请重试'
+  return isTimeout(error) ? '抽奖超时，请稍后重试' : FAILED
 }
 
 /** One lottery of a live. The server decides each draw; the grid only shows it. */
@@ -43,6 +44,8 @@ export function useLottery(live_id: string, activity_id: string) {
   const draws = useLatest()
   /** From the tap until the result shows or the failure is told. */
   let isDrawing = false
+  /** How many draws were left before the latest one, until it is known whether that has counted. */
+  let leftBefore: number | undefined
 
   const takeRemaining = (record: LooseRecord) => (remaining.value = remainingDrawsOf(record) ?? remaining.value)
 
@@ -63,6 +66,8 @@ export function useLottery(live_id: string, activity_id: string) {
       if (!isLatest()) return
       activity.value = toLotteryActivity(detail)
       takeRemaining(detail)
+      if (leftBefore !== undefined && remaining.value < leftBefore) loseResult()
+      leftBefore = undefined
     } catch (error) {
       if (!isLatest()) return
       failed.value = true
@@ -73,13 +78,16 @@ export function useLottery(live_id: string, activity_id: string) {
   /** A draw goes on while its viewer looks elsewhere, and the result waits for them. */
   const comeBack = () => isDrawing || result.value || reload()
 
+  /** Resolves with whether the server has answered. */
   async function refreshRemaining() {
     const isLatest = reads.begin()
     const detail = await fetchDetail(true).catch(ignore)
     if (detail && isLatest()) takeRemaining(detail)
+    return detail !== undefined
   }
 
   function land(answer: LooseRecord, { grid }: LotteryActivity) {
+    leftBefore = undefined
     const { cell, prize } = landingOf(answer, grid)
     spin.landOn(cell, () => {
       takeRemaining(answer)
@@ -98,29 +106,38 @@ export function useLottery(live_id: string, activity_id: string) {
   }
 
   function loseResult() {
+    leftBefore = undefined
     fail()
     result.value = 'lost'
   }
 
   async function draw() {
-    const [drawn, before] = [activity.value, remaining.value]
+    const drawn = activity.value
     if (isDrawing || !drawn) return
-    if (before === 0) return toast('抽奖次数已用完')
-
-    // After a refusal there are fewer as well if the lottery has ended, or the viewer has drawn on another phone.
-    async function hasCounted(failure?: unknown) {
-      await refreshRemaining()
-      return remaining.value < before && !isRefusal(failure)
-    }
+    if (remaining.value === 0) return toast('抽奖次数已用完')
 
     const isHere = draws.begin()
     isDrawing = true
     spin.start()
+    if (leftBefore !== undefined) {
+      const isKnown = await refreshRemaining()
+      if (remaining.value < leftBefore) return loseResult()
+      if (!isKnown) return isHere() && fail(FAILED)
+    }
+    const before = (leftBefore = remaining.value)
+
+    // After a refusal there are fewer as well if the lottery has ended, or the viewer has drawn on another phone.
+    async function hasCounted(failure?: unknown) {
+      const isKnown = await refreshRemaining()
+      if (isKnown || isRefusal(failure)) leftBefore = undefined
+      return remaining.value < before && !isRefusal(failure)
+    }
+
     const request = { id: activity_id, live_id, _timeout: DRAW_TIMEOUT_MS, noMessageFor: ['dropped'] as const }
     try {
       const answer = unwrapAnswer(await takeStep('postMarketingActivityUserDraw', request, hasCounted))
       if (isNotEmpty(answer)) land(answer, drawn)
-      else if (await hasCounted()) loseResult()
+      else if (remaining.value < before || (await hasCounted())) loseResult()
       else if (isHere()) fail('抽奖结果为空')
     } catch (error) {
       if (isHere()) fail(textOf(error))

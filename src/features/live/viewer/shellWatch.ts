@@ -3,6 +3,7 @@ import { alert } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
 import { isWechatLoggedIn } from '@/features/live/room/viewer'
 import type { HostedRoom } from './room'
+import { fetchWatchTime } from './standing'
 import { createWatchReporter } from './watchReporter'
 
 async function turnViewerAway(content: string) {
@@ -11,10 +12,15 @@ async function turnViewerAway(content: string) {
 }
 
 /** The host page's reporter for a room that was live when the viewer came in. */
-export function createShellWatchReporter(room: HostedRoom, credited: number, onReported: (seconds: number) => void) {
+export function createShellWatchReporter(
+  room: HostedRoom,
+  credited: number | undefined,
+  onReported: (seconds: number) => void,
+) {
   const subject = { id: room.liveId, period_id: room.periodId || undefined }
   return createWatchReporter({
     credited,
+    fetchCredited: async () => (await fetchWatchTime(room)) ?? 0,
     isReporter: isWechatLoggedIn,
     send: (watch_time) => apiRequest('periodicdLive', { ...subject, watch_time, noMessage: true }),
     onReported,

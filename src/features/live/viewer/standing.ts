@@ -34,7 +34,7 @@ async function fetchBlockState(room: HostedRoom): Promise<LiveViewerBlockState |
   return unwrapRecord(data)
 }
 
-async function fetchWatchTime({ liveId, periodId }: HostedRoom) {
+export async function fetchWatchTime({ liveId, periodId }: HostedRoom) {
   const { data } = await apiRequest('progressLive', { id: liveId, period_id: periodId, noMessage: true })
   return readWatchSeconds(unwrapRecord(data).watch_time)
 }

@@ -2,6 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import type { LiveChatBatch } from '@/api/types/liveChat'
 import { usePageHide, usePageReturn } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useVoiceCallStore } from '@/store/voiceCall'
 import { toWire } from '@/utils/bridge'
 import { useRoomChannel } from '@/features/live/room/useRoomChannel'
 import { isViewerLiveManager } from '@/features/live/room/viewer'
@@ -20,6 +21,7 @@ export function useViewerPresence(
   mayShow: () => boolean,
 ) {
   const timers = usePageTimer()
+  const call = useVoiceCallStore()
   const channel = useRoomChannel(deliver, { onRejoined: () => bridge.call('__livePlayerRejoined') })
   let reporter: WatchReporter | undefined
   let hidden = false
@@ -42,7 +44,7 @@ export function useViewerPresence(
   function open({ room, standing }: ViewerOpening) {
     const syncPage = (seconds: number) => bridge.call('__livePlayerSyncWatchTime', seconds)
     endReports()
-    reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime ?? 0, syncPage) : undefined
+    reporter = standing.hostReports ? createShellWatchReporter(room, standing.watchTime, syncPage) : undefined
     reporter?.start()
     joinChannel(room)
   }
@@ -80,6 +82,9 @@ export function useViewerPresence(
 
   // Runs after the render, when the web view of the previous opening has been removed.
   watch(opening, (next) => next && open(next), { flush: 'post' })
+  watch([opening, () => call.isCallOpen], () => bridge.call('__livePlayerSetCalling', call.isCallOpen), {
+    flush: 'post',
+  })
   usePageHide(leave)
   usePageReturn(comeBack)
   onScopeDispose(leave)

@@ -6,11 +6,19 @@ import { createWatchReporter } from './watchReporter'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function setUp() {
+function setUp({ isUnknown = false } = {}) {
   const send = vi.fn((_seconds: number): Promise<unknown> => Promise.resolve())
-  const [onReported, onRefused] = [vi.fn(), vi.fn()]
-  const reporter = createWatchReporter({ credited: 10, isReporter: () => true, send, onReported, onRefused })
-  return { reporter, send, onReported, onRefused, sent: () => send.mock.calls.flat() }
+  const [onReported, onRefused, fetchCredited] = [vi.fn(), vi.fn(), vi.fn(async () => 3000)]
+  const parts = {
+    credited: isUnknown ? undefined : 10,
+    fetchCredited,
+    isReporter: () => true,
+    send,
+    onReported,
+    onRefused,
+  }
+  const reporter = createWatchReporter(parts)
+  return { reporter, send, onReported, onRefused, fetchCredited, sent: () => send.mock.calls.flat() }
 }
 
 it('counts only the time on screen, and not the time for which the phone slept', async () => {
@@ -38,6 +46,17 @@ it('sends one report at a time, and carries the sum after a failure', async () =
   slow.reject(new ApiError('request:fail timeout'))
   await vi.advanceTimersByTimeAsync(3000)
   expect(sent()).toEqual([10, 20])
+})
+
+it('reports nothing until it knows what the viewer had watched before', async () => {
+  const { reporter, sent, fetchCredited } = setUp({ isUnknown: true })
+  fetchCredited.mockRejectedValueOnce(new ApiError('request:fail timeout'))
+  reporter.start()
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(sent()).toEqual([])
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(sent()).toEqual([3005, 3010])
+  expect(fetchCredited).toHaveBeenCalledTimes(2)
 })
 
 it('stops at a refusal, and says so once', async () => {

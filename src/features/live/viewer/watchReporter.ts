@@ -4,8 +4,9 @@ import { createTimers } from '@/utils/timers'
 import { PERIODIC_LIVE_MIN_MS, roundSeconds, WATCH_REPORT_INTERVAL_MS, watchedBetween } from '@/utils/watchSeconds'
 
 export interface WatchReporterOptions {
-  /** Seconds that the server credited before this visit. */
-  credited: number
+  /** Seconds that the server credited before this visit, if it has told them. */
+  credited: number | undefined
+  fetchCredited: () => Promise<number>
   /** Whether the viewer's time still counts. */
   isReporter: () => boolean
   send: (watchTime: number) => Promise<unknown>
@@ -17,9 +18,12 @@ export interface WatchReporterOptions {
 export type WatchReporter = ReturnType<typeof createWatchReporter>
 
 /** Counts and reports the watch time of one opening of the viewer, one request at a time. */
-export function createWatchReporter({ credited, isReporter, send, onReported, onRefused }: WatchReporterOptions) {
+export function createWatchReporter(options: WatchReporterOptions) {
+  const { isReporter, send, onReported, onRefused } = options
   const timers = createTimers()
-  let watchTime = credited
+  let { credited } = options
+  /** Of this visit. */
+  let watchTime = 0
   /** The time up to which seconds have been counted; none while paused. */
   let lastMark: number | undefined
   let lastReportAt = 0
@@ -40,13 +44,20 @@ export function createWatchReporter({ credited, isReporter, send, onReported, on
     onRefused(failureText(error, '你没有观看权限'))
   }
 
+  /** A sum without the credited seconds would take the place of the right one. */
+  async function sendTotal() {
+    credited ??= await options.fetchCredited()
+    await send(roundSeconds(credited + watchTime))
+    onReported(roundSeconds(credited + watchTime))
+  }
+
   async function reportWatchTime({ forced = false } = {}) {
     accumulate()
     const tooSoon = !forced && Date.now() - lastReportAt < PERIODIC_LIVE_MIN_MS
     if (inFlight || tooSoon || !isReporter()) return
     inFlight = true
     lastReportAt = Date.now()
-    await send(watchTime).then(() => onReported(watchTime), handleWatchReportError)
+    await sendTotal().catch(handleWatchReportError)
     inFlight = false
   }
 
