@@ -119,6 +119,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (video.isResting) return
     video.isPlaying = false
     video.run = 'ended'
+    goal = 0
     stopCounting()
     reports.allowBackwards()
     listener.onEnd()

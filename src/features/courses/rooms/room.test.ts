@@ -138,6 +138,16 @@ describe('resuming', () => {
     },
   )
 
+  it('lets a video start over that was resumed at its very end', async () => {
+    store(LENGTH, LENGTH)
+    const { player, watch, end } = await open()
+    end()
+    player.position = 0
+    player.play()
+    await watch(2)
+    expect(player.position).toBe(2)
+  })
+
   it('leaves it at that if the video cannot be sought', async () => {
     store(120, 120)
     const { player, watch } = await open()

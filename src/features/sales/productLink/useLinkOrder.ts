@@ -5,7 +5,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
-import { handOverToGroup } from '@/features/health/doctors/handOver'
+import { openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { CUSTOMER_ORDER_PATH } from '@/features/orders/medicineOrders/paths'
@@ -97,11 +97,11 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
       product_link_id,
     })
     toast('处方创建成功', { duration: TOAST_MS })
-    const handOver = async () => {
+    const openChat = async () => {
       const id = (await whileHere(group))?.id
-      await handOverToGroup({ recipe_id: data?.id, member_id }, id ? { id } : undefined)
+      await openChatWithGroup({ recipe_id: data?.id, member_id }, id ? { id } : undefined)
     }
-    followUp.value = () => withLoading(handOver)
+    followUp.value = () => withLoading(openChat)
     return followUp.value
   }
 
@@ -114,12 +114,12 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
       if (record.failed) return
       if (!record.data) return open()
     }
-    const handOver = await placeOrder<(() => unknown) | void>({
+    const openNext = await placeOrder<(() => unknown) | void>({
       goods: goodsOf('productLink', [quote_id]),
       send: () => withLoading<(() => unknown) | void>(needsPrescription ? requestPrescription : sendOrder),
       openOrders: () => openMedicineOrders(MedicineTab.all),
     })
-    if (handOver) await page.now(handOver)
+    if (openNext) await page.now(openNext)
   }
 
   const pay = () => busy.run(async () => submit())

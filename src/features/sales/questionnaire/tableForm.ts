@@ -16,7 +16,7 @@ const isPhone = validationRules.phone.validate
 
 /** Made for the viewer of a broadcast. Staff may share such a table again, and then only its sign data tell. */
 export const isLiveTable = ({ info_json }: ShareTableInfo, query: { quote_id?: Id }) =>
-  Boolean(query.quote_id) || readStoredSignData(info_json).some(({ field }) => field !== '')
+  Boolean(query.quote_id) || readStoredSignData(info_json).some(({ field, type }) => field && !type)
 
 export const sameIdCard = (a: unknown, b: unknown) => sameId(asText(a).toUpperCase(), asText(b).toUpperCase())
 

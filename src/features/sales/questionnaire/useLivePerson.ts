@@ -7,6 +7,7 @@ import { Relation } from '@/features/health/family/persons'
 import { useNamedPerson } from '@/features/health/family/useNamedPerson'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { useSignData } from '@/features/health/questions/useSignData'
+import { sexFromIdCard } from '@/utils/idCard'
 import { asList } from '@/utils/loose'
 import { formOf, sameIdCard } from './tableForm'
 
@@ -21,7 +22,7 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   const family = useResource(async () => asList((await apiRequest('familyMemberList', { noMessage: true })).data))
   const signData = useSignData(() => form.sex)
   signData.adopt(info.info_json)
-  /** The ID number of the person whose answers the form holds; the first one typed for somebody without one is theirs. */
+  /** The ID number of the person on record whose answers the form holds. What was typed for others outlasts a slip in theirs. */
   let holder = info.id_card
 
   const questions = computed({
@@ -38,16 +39,17 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   function meetNumber(id_card: string) {
     if (sameIdCard(id_card, holder)) return
     const known = family.data?.find((person) => sameIdCard(person.id_card, id_card))
-    if (holder || known) {
+    const recorded = isOwn(id_card) ? info : known
+    if (holder || recorded) {
       signData.adopt(isOwn(id_card) ? info.info_json : known?.health_json)
-      form.relation = (isOwn(id_card) ? info : known)?.relation ?? Relation.family
+      form.relation = recorded?.relation ?? Relation.family
     }
-    holder = id_card
+    holder = recorded?.id_card
   }
 
   const named = useNamedPerson(
     // Another ID number has told already that this is somebody else.
-    () => (info.id_card && holder && !isOwn(holder) ? undefined : info.name),
+    () => (info.id_card && sexFromIdCard(form.id_card) && !isOwn(form.id_card) ? undefined : info.name),
     () => form.name,
   )
 
@@ -62,7 +64,7 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
       const { sex, age, birthday, birth_date, phone, relation } = person
       Object.assign(form, { id_card: person.id_card, sex, age, birthday, birth_date, phone, relation })
       signData.adopt(isOther ? known?.health_json : info.info_json)
-      holder = person.id_card
+      holder = (isOther ? known : info)?.id_card
     },
   )
 

@@ -6,7 +6,7 @@ import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { handOverToDoctor, handOverToGroup } from '@/features/health/doctors/handOver'
+import { openChatWithDoctor, openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
@@ -84,8 +84,8 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   function openChat({ id: recipe_id, order_id }: Partial<RecipeRecord>) {
     const request = { recipe_id, order_id, member_id: done.table?.family_member_id }
     return form.doctor_id
-      ? handOverToDoctor(request, { id: form.doctor_id, seat_no: form.doctor_seat_no, source: 'getShareTableInfo' })
-      : handOverToGroup(request, done.routing?.group)
+      ? openChatWithDoctor(request, { id: form.doctor_id, seat_no: form.doctor_seat_no, source: 'getShareTableInfo' })
+      : openChatWithGroup(request, done.routing?.group)
   }
 
   const enterChat = () => page.now(() => withLoading(() => openChat(done.recipe ?? {})))

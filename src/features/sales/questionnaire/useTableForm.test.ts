@@ -54,6 +54,14 @@ describe("a broadcast's table", () => {
     ])
   })
 
+  it('keeps what was typed for somebody who is not on record when their ID number is put right', async () => {
+    const { table, facts } = await open({ quote_is_rx: true })
+    table.enterIdCard('330102193203120028')
+    table.signData = table.signData?.map((question) => ({ ...question, input: ['有', '海鲜'] }))
+    table.enterIdCard('330102193203120029')
+    expect(facts()).toEqual([1, '有', '海鲜'])
+  })
+
   it('asks whether another name is a correction, and gives somebody else neither number nor answers', async () => {
     const { table, facts } = await open({ quote_is_rx: false })
     let answer = 0
