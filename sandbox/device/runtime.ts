@@ -26,7 +26,13 @@ function appOpening(url: string) {
 
 export const runtime: RuntimeService = {
   platform: () => system.os(),
-  wakeArguments: () => ({ ...openedWith }),
+
+  takeWakeArguments() {
+    const taken = { ...openedWith }
+    openedWith.launchArguments = ''
+    return taken
+  },
+
   onLinkTap: (listener) => void (hearTap = listener),
   version: async () => ({
     version: sessionStorage.getItem(VERSION_KEY) ?? versionName,

@@ -4,6 +4,7 @@ import { publishRelease } from '../../sandbox/rest/app/appServices'
 import { sceneCodes } from '../../sandbox/seed/sharing/sceneCodes'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { decodeQr } from '../support/pictures'
 
 const MINE = '/pages/mine/index'
@@ -177,6 +178,7 @@ test('a customer applies for deletion, stays signed in and takes it back', async
   await app.seesToast('请稍后再试')
 
   const answer = holdNext({ name: 'destroyUser' })
+  await loseAnswer(app, 'destroyUser')
   await app.tap('提交申请')
   await app.button('提交申请').dispatchEvent('click')
   answer()

@@ -1,4 +1,4 @@
-import { failNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { isOnline } from '../../sandbox/im'
 import { setDeletionStatus } from '../../sandbox/rest/account/account'
@@ -7,6 +7,7 @@ import type { App } from '../support/App'
 import { MESSAGE_TAB } from '../support/chat'
 import { pickEnvironment } from '../support/environment'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { pickPictureAfter } from '../support/pictures'
 import { enterSmsCode } from '../support/sms'
 
@@ -41,7 +42,10 @@ test('a manager adds an account, switches back and unbinds it, with messages sti
   await app.fill('手机号', accounts.manager.phone)
   await app.tap('确定')
   await app.seesToast('添加的账号不能是当前账号')
+  const bind = holdNext({ name: 'postBindAccount' })
   await addServiceAccount(app)
+  await expect.poll(() => app.stored('userinfo')).toMatchObject({ phone: accounts.service.phone })
+  bind()
   await app.seesToast('添加成功')
 
   await openAccountList(app)
@@ -127,14 +131,20 @@ test('a long press on the version changes the backend and signs out on the spot'
 
 test('a pending deletion can be withdrawn, and an approved one signs out', async ({ app }) => {
   setDeletionStatus({ account: 'customer', status: 'pending' })
+  failNext({ name: 'getDestroyUserStatus' })
   await app.open(`${MY_INFO}/index`, { as: 'customer' })
+  await app.tap('注销状态加载失败，点击重试')
+  await loseAnswer(app, 'cancelDestroyUser')
   await app.tap('取消注销')
   await app.seesToast('取消注销成功')
   await app.tap('注销账号')
   await app.isAt('/pages/mine/subPackages/deleteAccount/index')
 
+  setDeletionStatus({ account: 'customer', status: 'pending' })
+  await app.back()
+  await app.sees('注销审核中，您可点击取消注销，恢复账号正常!')
   setDeletionStatus({ account: 'customer', status: 'approved' })
-  await app.open(`${MY_INFO}/index`, { as: 'customer' })
+  await app.comeBack()
   await app.isAt(LOGIN)
 })
 

@@ -104,6 +104,8 @@ test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
   const leavesOnly = watchRemains(app)
   await openChat(app, 'customer', 'manager')
   await app.sees('回放保留七天')
+  // The chats are loaded a moment after one has opened. Refused, that would sign the user out before the text is sent.
+  await expect.poll(() => requestsTo('getWkSession')).not.toEqual([])
   await app.quiet()
   revokeTokens({ account: 'customer' })
   await app.fill('消息', '谢谢')

@@ -2,7 +2,7 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { ShareId, shares } from '../../sandbox/seed/archives/shares'
-import { PersonId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
@@ -99,7 +99,9 @@ test('an archive without products gets a stocked package, and needs a price for 
   expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, address: { name: '李秀英' } })
 })
 
-test('an archive with prescription medicines needs a person with an ID number', async ({ app }) => {
+test('an archive that gets prescription medicines needs a person with an ID number and another price', async ({
+  app,
+}) => {
   Object.assign(archives().get(ArchiveId.draft).table, { family_member_id: PersonId.husband })
   await openArchive(app, ArchiveId.draft)
   await app.tap('选择套餐')
@@ -111,6 +113,9 @@ test('an archive with prescription medicines needs a person with an ID number', 
   await tapInSection(app, '用药人信息', '更换')
   await tapOnCard(app, '李秀英', '选择')
   await answer(app, '目前有哪些疾病或不适', '无')
+  await app.tap('保存草稿')
+  await app.seesToast('价格不能低于￥214.40')
+  await setPrice(app, '220')
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
   expect(requestsTo('updateHealthRecord')).toHaveLength(1)
@@ -140,6 +145,8 @@ test('the cart hands a customised package to the form, whose other changes stay'
 test('an archive keeps its answers when staff come back to its person, and adds what is new on record', async ({
   app,
 }) => {
+  const self = familyMembers().get(PersonId.self)
+  self.health_json = self.health_json?.replace('"青霉素"', '"青霉素","头孢类"')
   await openArchive(app, ArchiveId.draft)
   await app.sees('330102195803120020')
   await answer(app, '过敏史详情', '花粉')
@@ -163,7 +170,7 @@ test('an archive keeps its answers when staff come back to its person, and adds 
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
   const [allergies] = JSON.parse(String(lastSent('updateHealthRecord')?.health_json))
-  expect(allergies.input).toEqual(['有', '青霉素', '其他', '海鲜', '花粉'])
+  expect(allergies.input).toEqual(['有', '青霉素', '头孢类', '其他', '海鲜', '花粉'])
 })
 
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {
@@ -285,10 +292,16 @@ for (const name of ['medicationPersonnelDetail', 'comboDetail', 'getStudentDetai
 }
 
 test('the doctor of an archive is replaced, and the chat opens at the new seat', async ({ app }) => {
+  failNext({ name: 'getPharmacyInfo' })
   await openArchive(app, ArchiveId.pendingCustomised)
   await app.sees('套餐：自定义套餐', '坐席号：8001')
-  await tapInSection(app, '医生信息', '更换')
-  await tapInDialog(app, '更换')
+  const chooseOther = async () => {
+    await tapInSection(app, '医生信息', '更换')
+    await tapInDialog(app, '更换')
+  }
+  await chooseOther()
+  await app.seesToast('服务器异常')
+  await chooseOther()
   await app.page.getByRole('radio', { name: '吴启明' }).click()
   await app.tap('下一步')
   await app.isAt(ARCHIVE_FORM)

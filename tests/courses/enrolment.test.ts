@@ -182,6 +182,7 @@ test('without an authorization domain the page signs up by itself, or waits for 
   await app.seesToast('报名成功')
   await app.sees('恭喜您，报名成功！')
   expect(sent('postColumPer')).toEqual([{ id: '103', sharer_id: '5', code_id: `${SceneId.enrolment}` }])
+  expect(await app.stored('userinfo')).toMatchObject({ nick_name: '老王' })
 
   changeEnrolment({ is_watch_live: true })
   await app.comeBack()

@@ -64,7 +64,7 @@ test.describe('a prescription', () => {
     await app.isAt(CHAT, { member_id: String(PersonId.husband), skill_group_id: '2' })
   })
 
-  test('takes five proofs at most, and a person who has just been edited', async ({ app }) => {
+  test('takes five proofs at most, and a person who has just been edited or added', async ({ app }) => {
     await app.open('/pages/shopCart/index', { as: 'customer' })
     await app.page.getByRole('group', { name: '苯磺酸氨氯地平片' }).getByRole('checkbox').click()
     await app.tap('问诊开药')
@@ -82,6 +82,18 @@ test.describe('a prescription', () => {
     await app.fill('姓名', '张德富')
     await app.tap('保存')
     await expect(person(app, '张德富')).toBeChecked()
+
+    await app.tap('+ 新增')
+    await app.fill('姓名', '张小雨')
+    await app.fill('手机号', '13800000031')
+    await app.fill('年龄', '30')
+    await app.page.getByRole('radio', { name: '女' }).click()
+    const release = holdNext({ name: 'familyMemberList' })
+    await app.tap('保存')
+    await app.tap('问诊开方')
+    await app.seesToast('加载中，请稍候')
+    release()
+    await expect(person(app, '张小雨')).toBeChecked()
   })
 
   test('for a package goes to customer service while no doctor is online', async ({ app }) => {
@@ -103,6 +115,10 @@ test.describe('a prescription', () => {
       image_ids: [],
       medicines: [{ quote_id: PackageId.pressure, num: 2, is_rx: null, is_gongyu: false }],
     })
+
+    // The next request may be for somebody else.
+    await app.answerModal('是否允许并继续？', '不允许')
+    await expect(app.page.getByRole('checkbox', { name: '冠心病' })).not.toBeChecked()
   })
 })
 

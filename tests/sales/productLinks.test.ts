@@ -7,6 +7,7 @@ import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { AgentDesk } from '../support/AgentDesk'
 
 const PAGES = '/pages/salesManage/productLink/components'
@@ -88,25 +89,37 @@ test('a newcomer fills in both forms and orders at the server’s price', async 
   expect(medicineOrders().rows.at(-1)).toMatchObject({ total_price: 45.5, customer_service: { name: '周小禾' } })
 })
 
-test('another name adds a person, and leaves the one on record alone', async ({ app }) => {
+test('another name corrects the person on record or adds one, as the buyer says', async ({ app }) => {
   const family = () => personsOf(accounts.customer.id)
-  Object.assign(family()[0] ?? {}, { disease: ['糖尿病'] })
-  const before = structuredClone(family())
-  await app.open(`${PAGES}/patientInfo`, { as: 'customer', query: { quote_id: PackageId.cold } })
+  Object.assign(family()[0] ?? {}, { disease: ['糖尿病'], product_link_json: '{"gms":"1"}' })
+  const open = () => app.open(`${PAGES}/patientInfo`, { as: 'customer', query: { quote_id: PackageId.cold } })
   const diabetes = app.page.getByRole('checkbox', { name: '糖尿病' })
-  await expect(diabetes).toBeChecked()
   const allergic = app.page.getByRole('radiogroup', { name: '过敏史' }).getByRole('radio', { name: '是' })
-  await allergic.click()
-  await app.fill('真实姓名：', '王')
-  await expect(diabetes).not.toBeChecked()
-  await expect(allergic).toBeChecked()
-  await app.fill('真实姓名：', accounts.customer.name)
-  await expect(diabetes).toBeChecked()
+  await open()
+  await app.page.getByRole('checkbox', { name: '冠心病' }).click()
+  await app.fill('真实姓名：', '李秀瑛')
+  await app.page.getByLabel('真实姓名：').blur()
+  await app.chooseAction('更正“李秀英”的姓名')
+  await app.tap('问诊开药')
+  await app.seesToast('保存成功')
+  expect(family()).toMatchObject([{ name: '李秀瑛', disease: ['糖尿病'] }, { name: '张德福' }])
+  expect(JSON.parse(family()[0]?.product_link_json ?? '')).toMatchObject({ gms: '1', gwbs: '1', list: ['冠心病'] })
 
+  const before = structuredClone(family())
+  await open()
+  await expect(allergic).toBeChecked()
+  await app.fill('真实姓名：', '王建国')
+  await app.page.getByLabel('真实姓名：').blur()
+  await app.chooseAction('换一位用药人')
+  await expect(diabetes).not.toBeChecked()
+  await expect(allergic).not.toBeChecked()
+  await app.tap('问诊开药')
+  await app.seesToast('请输入您的年龄')
+  await loseAnswer(app, 'addFamilyMember')
   await savePerson(app)
   await app.seesToast('保存成功')
   expect(family().slice(0, -1)).toEqual(before)
-  expect(family().at(-1)).toMatchObject({ name: '王建国', id_card: '', disease: ['高血压'] })
+  expect(family().at(-1)).toMatchObject({ name: '王建国', id_card: '', phone: '', disease: ['高血压'] })
   expect(family().at(-1)).not.toHaveProperty('health_json')
 })
 
@@ -133,6 +146,9 @@ test('a buyer may leave the forms, is sent back to them, and asks for one prescr
   await app.seesToast('处方创建成功')
   await app.answerModal('是否允许并继续？', '允许')
   await app.back()
+  // The doctor has this person's request by now.
+  await app.sees('王建国 女 66岁')
+  await expect(app.button('选择用药人')).toBeHidden()
   await app.tap('支付订单')
   await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: String(recipes().rows.at(-1)?.id) })
   expect(sent('createPrescription')).toMatchObject([{ product_link_id: String(package_id) }])

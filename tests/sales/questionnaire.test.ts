@@ -322,6 +322,31 @@ test('the live path admits members only, and completes one without a name', asyn
   })
 })
 
+test("a broadcast's order for the customer's mother takes along none of the customer's illnesses", async ({ app }) => {
+  const own = structuredClone(familyMembers().get(PersonId.self))
+  await app.open(TABLE, { as: 'customer', query: { quote_id: PackageId.pressure } })
+  await expect(field(app, '身份证号')).toHaveValue('3301********0020')
+  await app.fill('姓名', '陈桂芳')
+  await field(app, '姓名').blur()
+  await app.chooseAction('换一位用药人')
+  await expect(field(app, '身份证号')).toHaveValue('')
+  await app.fill('身份证号', '330102193203120029')
+  await app.fill('手机号', '13800000021')
+  await submit(app)
+  await app.isAt(CHAT, { type: 'doctor' })
+  expect(sent('confirmShareTableInfo')).toMatchObject([{ name: '陈桂芳', relation: 1 }])
+  expect(familyMembers().get(PersonId.self)).toEqual(own)
+  expect(familyMembers().rows.at(-1)).toMatchObject({
+    name: '陈桂芳',
+    health_json: expect.not.stringContaining('芒果'),
+  })
+
+  // Staff see the answers too, and so does whoever gets the table from them.
+  const table_id = shares().rows.at(-1)?.id
+  await app.open(TABLE, { as: 'service', query: { table_id, modeType: 1 } })
+  await app.sees('肝功能')
+})
+
 test('a representative answers a new table before sending it, but only reads an old one', async ({ app }) => {
   await app.open(TABLE, { as: 'service', query: { table_id: TableId.plain, modeType: 1, newShare: 1, student: 301 } })
   await choose(app, '偶尔漏服')

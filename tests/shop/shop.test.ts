@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { MallProductId } from '../../sandbox/seed/shop/mallProducts'
@@ -173,6 +174,34 @@ test('a consumer product is ordered in the chosen spec', async ({ app, page }) =
   await page.getByRole('dialog').getByRole('button', { name: '立即购买' }).click()
   await app.isAt('/pages/order/civilianPlaceOrder')
   await app.sees('确认订单', '菊花决明子 / 30包', '97.80')
+})
+
+test('the second of two quick taps neither buys nor orders', async ({ app, page }) => {
+  const sheet = page.getByRole('dialog')
+  /** The second tap comes at once, whatever the speed of this journey: meanwhile the sheet's animation stands still. */
+  const tapTwice = async (first: Locator, second: Locator, seen: () => Promise<unknown>) => {
+    const place = await second.boundingBox()
+    await first.click({ trial: true })
+    const style = await page.addStyleTag({ content: '::after { animation-play-state: paused !important }' })
+    await first.click()
+    await seen()
+    if (place) await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2)
+    await style.evaluate((element) => element.parentNode?.removeChild(element))
+  }
+
+  await app.open(PRODUCT, { as: 'customer', query: { id: MallProductId.tea } })
+  await page.getByRole('radio', { name: '菊花决明子' }).click()
+  await page.getByRole('radio', { name: '30包' }).click()
+  await tapTwice(app.button('立即购买'), app.button('立即购买'), () => sheet.waitFor())
+  await sheet.getByRole('button', { name: '增加数量' }).click()
+  await sheet.getByRole('button', { name: '立即购买' }).click()
+
+  await page.getByRole('button', { name: /优惠券/ }).click()
+  const coupon = sheet.getByRole('radio').last()
+  await tapTwice(coupon, app.button('提交订单'), () => sheet.waitFor({ state: 'detached' }))
+  await app.tap('提交订单')
+  await app.isAt('/pages/order/civilianOrderDetail')
+  expect(requestsTo('createMallUserOrder')).toHaveLength(1)
 })
 
 for (const { as, phone, name } of [

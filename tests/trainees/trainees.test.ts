@@ -57,7 +57,7 @@ test('later pages keep the filter of the first, whatever the panel holds', async
   await app.open(TRAINEE_LIST, { as: 'service', query: { searchFieldIndex: 2, search: '137' } })
   await app.tap('筛选')
   await app.fill('搜索值', '999')
-  await app.page.mouse.click(10, 400)
+  await app.page.locator('.filter-sheet__mask').click({ position: { x: 10, y: 400 } })
   await app.sees('昵称：张德顺')
   await app.scrollToEnd()
   await expect(app.page.getByRole('listitem')).toHaveCount(10)

@@ -15,11 +15,13 @@ const freshState = () => ({
   navigations: [] as string[],
   /** Lets every navigation go without effect and without a callback. */
   dropsNavigations: false,
+  screenStaysOn: false,
   pages: [{ route: 'pages/index/index' }] as { route: string; $page?: { options?: object; openType?: string } }[],
   /** Answers each request; replace it in a test. */
   server: (_request: Sent): Outcome | Promise<Outcome> => ({ body: { code: 200 } }),
 })
 
+const heard = { show: new Set<() => void>(), hide: new Set<() => void>() }
 const openModals: ((confirm: boolean) => void)[] = []
 
 /** The framework as far as unit tests need it, with everything that the app did to it laid open. */
@@ -31,6 +33,9 @@ export const phone = {
     vi.stubGlobal('uni', createUni())
     vi.stubGlobal('getCurrentPages', () => [...phone.pages])
   },
+
+  /** The app goes to the background, or comes back from it. */
+  turn: (event: 'show' | 'hide') => heard[event].forEach((listener) => listener()),
 
   /** Cancels what a test has left open, since the next modal waits for it. */
   closeModals: () => openModals.splice(0).forEach((close) => close(false)),
@@ -71,5 +76,10 @@ function createUni() {
     reLaunch: navigation('reLaunch'),
     switchTab: navigation('switchTab'),
     navigateBack: navigation('back'),
+    setKeepScreenOn: ({ keepScreenOn }: { keepScreenOn: boolean }) => (phone.screenStaysOn = keepScreenOn),
+    onAppShow: (listener: () => void) => heard.show.add(listener),
+    offAppShow: (listener: () => void) => heard.show.delete(listener),
+    onAppHide: (listener: () => void) => heard.hide.add(listener),
+    offAppHide: (listener: () => void) => heard.hide.delete(listener),
   }
 }

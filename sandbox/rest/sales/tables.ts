@@ -102,13 +102,16 @@ on('editMemberShare', ({ params, user }) => {
 /** Copies the form to the medication person, which is where the doctor reads the answers. */
 function savePerson(table: Share, user: User, form: TableConfirmation) {
   const { name, phone, sex, age, relation, id_card, birth_date, replenish, info_json } = form
+  const family = personsOf(user.id)
   const person =
-    familyMembers().find(table.family_member_id) ??
-    personsOf(user.id).find((known) => known.name === name) ??
+    // A broadcast's table is made for the customer, who may name somebody else.
+    (table.is_live ? undefined : familyMembers().find(table.family_member_id)) ??
+    family.find((known) => id_card && known.id_card === id_card) ??
+    family.find((known) => known.name === name && !(id_card && known.id_card)) ??
     familyMembers().insert({ userId: user.id, name, relation })
   const answers = table.is_live ? { health_json: info_json } : { info_json }
   const identity = { sex, birth_date, age: asNumber(age), ...verifiedBy(id_card || person.id_card) }
-  return Object.assign(person, { phone, replenish }, identity, answers)
+  return Object.assign(person, { name, phone, replenish }, identity, answers)
 }
 
 function saveAddress(user: User, address: DeliveryAddress) {

@@ -3,7 +3,7 @@ export interface AppVersionInfo {
   versionCode: string
 }
 
-/** The addresses through which the app was last opened. They stay the same until something opens it anew. */
+/** The addresses through which the app was last opened. */
 export interface WakeArguments {
   launchArguments: string
   /** A universal link or an app link. */
@@ -14,7 +14,11 @@ export interface WakeArguments {
 export interface RuntimeService {
   /** The platform name that the system reports. A HarmonyOS phone that runs Android packages says "android". */
   platform(): string
-  wakeArguments(): WakeArguments
+  /**
+   * Android and iOS hand over the launch arguments once, so that no later opening brings them again. An app link, and
+   * everything on HarmonyOS, stays the same until something opens the app anew.
+   */
+  takeWakeArguments(): WakeArguments
   /** Hears of every link through which the app is opened, also of one that was tapped before. HarmonyOS tells nothing. */
   onLinkTap(listener: () => void): void
   version(): Promise<AppVersionInfo>

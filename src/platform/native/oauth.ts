@@ -1,6 +1,8 @@
-import { ignore } from '@/utils/async'
+import { ignore, sleep } from '@/utils/async'
 import { callUni } from '../callUni'
 import type { OauthService } from '../device/oauth'
+
+const SIGN_OUT_WAIT_MS = 1000
 
 const login = (provider: 'apple' | 'huawei') =>
   callUni<UniApp.LoginRes>((callbacks) => uni.login({ provider, ...callbacks }))
@@ -22,8 +24,8 @@ export const oauth: OauthService = {
   osVersion: () => uni.getSystemInfoSync().system ?? '',
 
   async authorizeWithApple() {
-    // Sign out first, or Apple would return the used code of the remembered authorization.
-    await signOutOfApple().catch(ignore)
+    // Sign out first, or Apple would return the used code of the remembered authorization. It may never answer that.
+    await Promise.race([signOutOfApple().catch(ignore), sleep(SIGN_OUT_WAIT_MS)])
     return (await login('apple')).appleInfo?.authorizationCode ?? ''
   },
 

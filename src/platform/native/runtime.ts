@@ -12,13 +12,16 @@ declare global {
 }
 
 export const runtime: RuntimeService = {
-  platform: () => uni.getSystemInfoSync().platform,
+  // HarmonyOS calls itself "harmonyos"; the server knows it by its short name.
+  platform: () => uni.getSystemInfoSync().platform.replace('harmonyos', 'harmony'),
 
-  wakeArguments() {
+  takeWakeArguments() {
     const { appScheme, appLink } = asRecord(uni.getEnterOptionsSync())
     // HarmonyOS names the scheme link in the enter options; its launch arguments are a record of the runtime's own.
-    const launchArguments = system.os() === 'harmony' ? appScheme : plus.runtime.arguments
-    return { launchArguments: asText(launchArguments), appLink: asText(appLink) }
+    if (system.os() === 'harmony') return { launchArguments: asText(appScheme), appLink: asText(appLink) }
+    const launchArguments = asText(plus.runtime.arguments)
+    plus.runtime.arguments = ''
+    return { launchArguments, appLink: asText(appLink) }
   },
 
   onLinkTap(listener) {

@@ -4,7 +4,7 @@ import { unavailable } from './unavailable'
 /** A web page is opened by its own address and is always the newest version. */
 export const runtime: RuntimeService = {
   platform: () => 'web',
-  wakeArguments: () => ({ launchArguments: '', appLink: '' }),
+  takeWakeArguments: () => ({ launchArguments: '', appLink: '' }),
   onLinkTap() {},
   version: async () => ({ version: '', versionCode: '' }),
   install: unavailable('安装更新'),

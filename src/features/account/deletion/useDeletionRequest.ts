@@ -1,11 +1,12 @@
 import { computed, reactive, ref, toRef } from 'vue'
-import { apiRequest } from '@/common/request'
+import { takeStep } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
 import { MINE_PATH, reLaunch } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
+import { fetchDeletionStatus } from './deletionStatus'
 
 export const CONFIRMATION_SENTENCE = `我已了解风险并确认注销${settings.appName}账号`
 
@@ -19,7 +20,8 @@ export function useDeletionRequest() {
   const page = useLeave()
 
   async function send() {
-    const { code } = await withLoading(() => apiRequest('destroyUser', { reason: reason.value }))
+    const isPending = async () => (await fetchDeletionStatus()) === 'pending'
+    const { code = ACCEPTED } = await withLoading(() => takeStep('destroyUser', { reason: reason.value }, isPending))
     if (Number(code) !== ACCEPTED) return
     await page.now(() => reLaunch(MINE_PATH))
     toast('提交成功')

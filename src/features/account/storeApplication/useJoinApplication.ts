@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import type { Region } from '@/api/types/address'
 import { regionText } from '@/features/account/address/deliveryAddress'
 import { toPath } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
 import { FormValidator, type FormRules } from '@/utils/FormValidator'
 import { asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
@@ -24,7 +24,7 @@ const RULES: FormRules<Field> = {
 }
 
 export function useJoinApplication() {
-  const phone = asText(storage.get('userinfo')?.phone)
+  const phone = asText(useUserStore().userInfo?.phone)
   const form = reactive<JoinApplicationForm>({ name: '', owner_name: '', phone, region: '', address: '' })
   const validator = new FormValidator(RULES)
   const isComplete = computed(() => Object.values(form).every((value) => value.trim()))

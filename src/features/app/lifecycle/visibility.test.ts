@@ -24,7 +24,7 @@ async function during(ms: number) {
 }
 
 function wake(launchArguments: string, appLink = '') {
-  vi.spyOn(device.runtime, 'wakeArguments').mockReturnValue({ launchArguments, appLink })
+  vi.spyOn(device.runtime, 'takeWakeArguments').mockReturnValue({ launchArguments, appLink })
   onAppHide()
   onAppShow()
 }
@@ -98,13 +98,15 @@ it('follows a link again only when it is tapped again, whether the tap is heard 
   expect(await open(onAppShow, onLinkTap)).toBe(1)
   expect(await open(onAppShow)).toBe(0)
 
-  // Another app has brought this one back since.
+  // The icon or another app has brought this one back since.
   for (const link of [
+    '',
+    '',
     'wx123://pay',
     'cjapp://pages/redpacketRecharge/index',
     'cjapp://pages/redpacketRecharge/index',
   ]) {
-    vi.spyOn(device.runtime, 'wakeArguments').mockReturnValue({ launchArguments: link, appLink: '' })
+    vi.spyOn(device.runtime, 'takeWakeArguments').mockReturnValue({ launchArguments: link, appLink: '' })
     expect(await open(onLinkTap, onAppShow)).toBe(0)
   }
 })
@@ -129,6 +131,17 @@ it.each([
   await during(hideAt)
   onAppHide()
   expect(await during(5000)).toEqual([])
+})
+
+it("takes WeChat's way back for no link, after which an earlier link works again", async () => {
+  const link = 'cjapp://a/pages/mine/index'
+  const followed: number[] = []
+  for (const address of [link, 'https://app.qihe.invalid/ulink/wx0123456789abcdef/pay/?ret=0', link]) {
+    wake(address)
+    await during(5000)
+    followed.push(phone.navigations.splice(0).length)
+  }
+  expect(followed).toEqual([1, 0, 1])
 })
 
 it("does not follow Alipay's return link at a later wake", async () => {

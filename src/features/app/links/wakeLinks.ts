@@ -8,42 +8,34 @@ import { parseLaunchArguments, parseWakeUrl, type WakeTarget } from './wakeTarge
 
 const REPEAT_WINDOW_MS = 1500
 
-/** Alipay opens this only to bring the app back to the front; it leads nowhere. */
-export const ALIPAY_RETURN_LINK = 'cjapp://pages/redpacketRecharge/index'
-
 const log = createLogger('App唤起')
 
-// The system reports the same arguments at every show until something opens the app anew.
-let lastLaunchArguments = ''
-let lastAppLink = ''
-// One tap may arrive twice, as launch arguments and as an app link.
+// An app link stays the same at every show, until something opens the app anew.
+let lastArgs: WakeArguments = { launchArguments: '', appLink: '' }
+/** What those ask for. */
 let lastTarget: WakeTarget | undefined
-let lastWakeAt = 0
 let tapped = false
+// One tap may arrive twice, as launch arguments and as an app link.
+let lastSignature = ''
+let lastWakeAt = 0
 
 /** The next check follows the last link again if the arguments are still those of that link. */
 export const noteLinkTap = () => void (tapped = true)
 
-function readWakeArgs(): WakeArguments {
-  const { launchArguments, appLink } = device.runtime.wakeArguments()
-  return { launchArguments: launchArguments.trim(), appLink: appLink.trim() }
-}
-
-function resolveWakeTarget({ launchArguments, appLink }: WakeArguments) {
-  const launched = launchArguments === lastLaunchArguments ? undefined : parseLaunchArguments(launchArguments)
-  return launched ?? (appLink === lastAppLink ? undefined : parseWakeUrl(appLink))
-}
-
-/** Tells a second tap on a link from a mere return, which brings the same arguments. */
-function wasTappedAgain({ launchArguments, appLink }: WakeArguments) {
-  const again = tapped && launchArguments === lastLaunchArguments && appLink === lastAppLink
+/** What the app was opened for since the last check. A mere return brings the same arguments as a second tap on a link. */
+function takeWakeTarget() {
+  const { launchArguments, appLink } = device.runtime.takeWakeArguments()
+  const args: WakeArguments = { launchArguments: launchArguments.trim(), appLink: appLink.trim() }
+  const isLaunch = args.launchArguments !== lastArgs.launchArguments
+  const isLink = args.appLink !== lastArgs.appLink
+  const wasTapped = tapped
   tapped = false
-  return again
-}
+  if (!isLaunch && !isLink) return wasTapped ? lastTarget : undefined
 
-function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
-  lastLaunchArguments = launchArguments || lastLaunchArguments
-  lastAppLink = appLink || lastAppLink
+  lastArgs = args
+  lastTarget =
+    (isLaunch && parseLaunchArguments(args.launchArguments)) || (isLink && parseWakeUrl(args.appLink)) || undefined
+  return lastTarget
 }
 
 /**
@@ -52,19 +44,10 @@ function rememberWakeArgs({ launchArguments, appLink }: WakeArguments) {
  */
 export async function processAppWakeLinks(onTake?: () => void): Promise<boolean> {
   try {
-    const args = readWakeArgs()
-    const repeated = wasTappedAgain(args) ? lastTarget : undefined
-    if (args.launchArguments.startsWith(ALIPAY_RETURN_LINK)) {
-      lastLaunchArguments = args.launchArguments
-      lastTarget = undefined
-    }
-    const target = repeated ?? resolveWakeTarget(args)
+    const target = takeWakeTarget()
     if (!target) return false
-
-    // Remember the arguments even of a duplicate, or the next show would take them for new and follow them.
-    rememberWakeArgs(args)
-    if (target.signature === lastTarget?.signature && Date.now() - lastWakeAt < REPEAT_WINDOW_MS) return true
-    lastTarget = target
+    if (target.signature === lastSignature && Date.now() - lastWakeAt < REPEAT_WINDOW_MS) return true
+    lastSignature = target.signature
     lastWakeAt = Date.now()
 
     onTake?.()

@@ -22,10 +22,12 @@ function makeCallCodeTarget(code: string, env?: string): WakeTarget | undefined 
   return { kind: 'call_code', callCode, envSysteam, signature: `call_code:${callCode}:${envSysteam ?? ''}` }
 }
 
+/** WeChat and Alipay hand the user back through addresses of their own, which lead to no page. */
+const PAGE_PATH = /^\/(pages\/|\?|$)/
+
 function makePathTarget(text: string): WakeTarget | undefined {
-  if (!text.trim()) return undefined
   const path = withLeadingSlash(text.trim())
-  return { kind: 'path', path, signature: `path:${path}` }
+  return text.trim() && PAGE_PATH.test(path) ? { kind: 'path', path, signature: `path:${path}` } : undefined
 }
 
 const namesWebDomain = (text: string) => settings.webDomain !== '' && text.includes(settings.webDomain)

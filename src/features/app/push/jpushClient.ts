@@ -57,7 +57,7 @@ function identify(user: PushUser) {
   owner = user
 }
 
-function handOver(user: PushUser) {
+function switchTo(user: PushUser) {
   const previous = identityOf(owner).alias
   if (identityOf(user).alias === previous) return
   identify(user)
@@ -87,7 +87,7 @@ export function resumePush(user: PushUser): PushResult {
   try {
     // First of all: a stopped client ignores whatever else it is told.
     device.push.resume()
-    handOver(user)
+    switchTo(user)
     return { ok: true }
   } catch (error) {
     return { ok: false, reason: 'resume_failed', error }

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { UpdateCheckAnswer } from '@/api/types/app'
+import { useLeave } from '@/composables/useLeave'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { asRecord, firstText } from '@/utils/loose'
@@ -7,8 +8,12 @@ import { fetchRelease, getAppVersionInfo } from './appVersion'
 import { downloadPackage, installAndRestart } from './packages'
 import { openStorePage } from './storePage'
 
-/** The check for a newer version and the three ways to get it: a hot update, a full package, the store. */
+/**
+ * The check for a newer version and the three ways to get it: a hot update, a full package, the store. A download that
+ * ends on another page, where a restart would cost what the user types, leaves the update to the next launch.
+ */
 export function useAppUpdate() {
+  const page = useLeave()
   const release = reactive<Partial<UpdateCheckAnswer>>({})
   const shown = ref(false)
   const downloading = ref(false)
@@ -43,7 +48,7 @@ export function useAppUpdate() {
     const file = await download(release.hot_update_pkg_url)
     if (!file) return show()
     try {
-      await installAndRestart(file, 'wgt')
+      await page.now(() => installAndRestart(file, 'wgt'))
     } catch (error) {
       const { message, code } = asRecord(error)
       toast(`安装失败: ${firstText(message, code, String(error))}`)
@@ -57,7 +62,7 @@ export function useAppUpdate() {
     downloading.value = true
     const file = await download(release.download_url)
     downloading.value = false
-    await (file ? installAndRestart(file, 'apk').catch(openStorePage) : openStorePage())
+    await page.now(() => (file ? installAndRestart(file, 'apk').catch(openStorePage) : openStorePage()))
   }
 
   return reactive({ release, shown, downloading, progress, check, fullUpdate })

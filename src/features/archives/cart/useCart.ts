@@ -33,7 +33,6 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
   const field = ref<(typeof CART_SEARCH_FIELDS)[number]>(CART_SEARCH_FIELDS[0])
   /** Each search narrows what the earlier ones have left. Hidden rows stay in the cart. */
   const searches = ref<((row: CartRow) => boolean)[]>([])
-  const pharmacyName = ref(store.target.pharmacy.name)
   const next = nextStep(type, brand)
 
   const write = (items: CartRow[]) => store.SET_TARGET({ items })
@@ -53,11 +52,8 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
     showAll()
   }
 
-  /** Only an order moves to the new pharmacy; a customised package stays with that of its archive. */
-  function switchPharmacy(pharmacy: PharmacyRecord) {
-    pharmacyName.value = pharmacy.name
-    if (isOrder) store.SET_TARGET({ pharmacy })
-  }
+  /** Only an order moves to the new pharmacy; a customised package stays with that of its archive, which the page names. */
+  const switchPharmacy = (pharmacy: PharmacyRecord) => isOrder && store.SET_TARGET({ pharmacy })
 
   async function goOn() {
     if (!rows.value.length) return toast('请添加商品到购物车')
@@ -68,7 +64,7 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
   return reactive({
     isOrder,
     field,
-    pharmacyName,
+    pharmacyName: computed(() => store.target.pharmacy.name),
     shown: computed(() => rows.value.filter((row) => searches.value.every((finds) => finds(row)))),
     nextLabel: next?.label,
     search,

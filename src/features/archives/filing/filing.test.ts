@@ -21,6 +21,7 @@ it.each([
   ['无', '有,青霉素', '有,青霉素'],
   ['有,青霉素,花粉', '无', '有,花粉', '有,青霉素'],
   ['有,其他:桃', '有,其他:虾', '有,其他:虾；桃'],
+  ['有,其他:桃', '无', '有,其他:桃', '有,其他:虾'],
 ])('joins the allergies "%s" of an archive with the new "%s" on record: "%s"', (typed, now, joined, before = '无') => {
   const person = (allergies: string) => {
     const [input = '', ortherRep = ''] = allergies.split(':')

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { MedicationUser } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
-import { markOpenQuestions, NONE, signAnswerText, SOME } from '@/features/health/questions/answers'
+import { markOpenQuestions, NONE, OTHER, signAnswerText, SOME } from '@/features/health/questions/answers'
 import { defaultSignData, PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
 import type { KeptSignData, OrderTarget } from '@/store/orderTargets'
@@ -36,15 +36,21 @@ export function buildSignData(person: MedicationUser): SignQuestion[] {
 const answerTo = ({ field }: SignQuestion, questions: SignQuestion[]) =>
   questions.find((question) => question.field === field)
 
-/** Joins an answer given for an archive with what is new on record: neither of two allergies may go missing. */
-function joined(answer: SignQuestion, before: SignQuestion | undefined, news: SignQuestion): SignQuestion {
-  if (!news.multiple) return news
-  const choices = [...news.input, ...answer.input.filter((choice) => !before?.input.includes(choice))]
+/**
+ * Joins an answer given for an archive with the one on record: neither of two allergies may go missing. What the answer
+ * had from the record `before` counts no more.
+ */
+function joined(answer: SignQuestion, onRecord: SignQuestion, before?: SignQuestion): SignQuestion {
+  if (!onRecord.multiple) return onRecord
+  const text = answer.ortherRep !== before?.ortherRep && answer.ortherRep
+  const given = answer.input.filter((choice) => !before?.input.includes(choice))
+  const choices = [...onRecord.input, ...given, ...(text ? [OTHER] : [])]
   const details = choices.filter((choice) => choice !== SOME && choice !== NONE)
-  const texts = [news.ortherRep, answer.ortherRep !== before?.ortherRep && answer.ortherRep].filter(Boolean)
+  const texts = [onRecord.ortherRep, text].filter(Boolean)
   return {
-    ...news,
-    input: details.length || choices.includes(SOME) ? [SOME, ...new Set(details)] : news.input,
+    ...onRecord,
+    option: [...new Set([...onRecord.option, ...answer.option])],
+    input: details.length || choices.includes(SOME) ? [SOME, ...new Set(details)] : onRecord.input,
     ortherRep: [...new Set(texts)].join('；'),
   }
 }
@@ -62,8 +68,15 @@ export function signDataOf(person: MedicationUser, kept?: KeptSignData) {
   return [
     ...answers.map((answer) => {
       const changed = answerTo(answer, news)
-      return changed ? joined(answer, answerTo(answer, before), changed) : answer
+      return changed ? joined(answer, changed, answerTo(answer, before)) : answer
     }),
     ...news.filter((question) => !answerTo(question, answers)),
   ]
 }
+
+/** A stored archive's answers with the allergies and illnesses that the person's record holds by now. */
+export const withHistories = (answers: SignQuestion[], person: MedicationUser) =>
+  answers.map(function addHistory(answer) {
+    const onRecord = answerTo(answer, buildSignData(person))
+    return onRecord?.multiple ? joined(answer, onRecord) : answer
+  })

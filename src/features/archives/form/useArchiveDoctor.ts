@@ -7,6 +7,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { WizardPath } from '../paths'
 import { defaultDoctorProblem, fetchDefaultDoctor } from '../wizard/doctors'
@@ -15,8 +16,11 @@ import { FROM_ARCHIVE_FORM } from '../wizard/useDoctorStep'
 
 const fetchDoctor = async (id?: Id) => (id ? (await apiRequest('getDoctorDetail', { id })).data : undefined)
 
+const fetchPharmacy = async (pharmacy_id?: Id) =>
+  pharmacy_id ? (await apiRequest('getPharmacyInfo', { pharmacy_id })).data : undefined
+
 /** The doctor whom a stored archive is shared with, and the choice of another. */
-export function useArchiveDoctor({ doctor_id }: ArchiveRecord, record: OwnTarget<'createRecord'>) {
+export function useArchiveDoctor({ doctor_id, pharmacy_id }: ArchiveRecord, record: OwnTarget<'createRecord'>) {
   const busy = useBusy()
   const stored = useResource<Partial<DoctorRecord>>(() => fetchDoctor(doctor_id))
   const offered = ref<Partial<DoctorRecord>>({})
@@ -43,10 +47,12 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord, record: OwnTarget
     offering.value = Boolean(problem && offered.value.id)
   }
 
-  function chooseOther() {
+  /** The doctor step lists the doctors of the order target's pharmacy, and needs its whole record for that. */
+  async function chooseOther() {
     offering.value = false
-    record.SET_TARGET({ doctor: held.value })
-    return toPath(WizardPath.doctor, { type: RunType.archive, modifyPage: FROM_ARCHIVE_FORM })
+    const pharmacy = await whileHere(withLoading(() => fetchPharmacy(pharmacy_id)))
+    record.SET_TARGET({ pharmacy, doctor: held.value })
+    await toPath(WizardPath.doctor, { type: RunType.archive, modifyPage: FROM_ARCHIVE_FORM })
   }
 
   return reactive({
@@ -54,7 +60,7 @@ export function useArchiveDoctor({ doctor_id }: ArchiveRecord, record: OwnTarget
     held,
     offered,
     offering,
-    chooseOther,
+    chooseOther: () => busy.run(chooseOther),
     offerDefault: () => busy.run(offerDefault),
     acceptDefault: () => busy.run(acceptDefault),
   })

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
@@ -15,12 +15,13 @@ import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asText, sameId } from '@/utils/loose'
-import { questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
+import { questionsKey, signDataOf, unanswered, validateQuestionnaire, withHistories } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
+import { minimumProblem } from '../terms/priceTerms'
 import type { OwnTarget } from '../wizard/run'
 import type { ArchivePackageParams } from './params'
 import { useArchiveDoctor } from './useArchiveDoctor'
@@ -37,13 +38,6 @@ function actionsOf(archive: ArchiveRecord, params: ArchivePackageParams): readon
   if (params.type !== '详情') return []
   if (params.role === '客服') return ['下单', '分享客户']
   return params.role === '医生' && archive.status !== 'approved' ? ['审核'] : []
-}
-
-/** The package and doctor pages work on the pharmacy of the order target. */
-async function adoptPharmacy({ pharmacy_id, pharmacy_name }: ArchiveRecord, record: ArchiveTarget) {
-  if (!pharmacy_id) return
-  record.SET_TARGET({ pharmacy: { id: pharmacy_id, name: pharmacy_name } })
-  record.SET_TARGET({ pharmacy: (await tryRequest('getPharmacyInfo', { pharmacy_id }))?.data })
 }
 
 /** Uses the order target's address only if the target is this archive's trainee; it may hold another. */
@@ -73,6 +67,13 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     return record && withAge(record)
   })
 
+  // An allergy may have been noted while a draft was waiting, or since the archive of which this is a copy.
+  watch(
+    () => person.data,
+    (record) => editable && record && (signData.value = withHistories(signData.value, record)),
+    { once: true },
+  )
+
   const member = useResource(async () => {
     const id = archive.sale_customer?.id
     return id ? (await apiRequest('getMemberDetail', { id })).data : undefined
@@ -85,8 +86,12 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
   const loading = computed(() => parts.some((part) => part.loading))
 
-  const priceProblem = () =>
-    Boolean(goods.stored.quotes || hasProducts(archive)) && !goods.terms.price && '一口价不能为0'
+  /** The agreed price stays when another package is chosen, for which it may be far too low. */
+  function priceProblem() {
+    if (!goods.stored.quotes && !hasProducts(archive)) return ''
+    const { price } = goods.terms
+    return price ? minimumProblem(price, goods.summary.minimum) : '一口价不能为0'
+  }
 
   /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
   const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
@@ -161,7 +166,8 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     if (asked && asked.length && sameId(person.data?.id, chosen.id)) questions.value = asked
   }
 
-  void adoptPharmacy(archive, record)
+  // The package pages work on the pharmacy of the order target.
+  if (archive.pharmacy_id) record.SET_TARGET({ pharmacy: { id: archive.pharmacy_id, name: archive.pharmacy_name } })
 
   return reactive({
     editable,

@@ -43,6 +43,7 @@ export function restoredSignData(json?: string): SignQuestion[] {
   return defaultSignData().map((question) => {
     const answer = stored.find(({ field }) => field === question.field)
     if (!answer) return question
-    return { ...question, input: answer.input, ...(question.multiple && { ortherRep: asText(answer.ortherRep) }) }
+    const { input, option, ortherRep } = answer
+    return { ...question, input, ...(question.multiple && { option, ortherRep: asText(ortherRep) }) }
   })
 }

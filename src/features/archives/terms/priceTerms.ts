@@ -86,12 +86,14 @@ function depositProblem({ pay_method, deposit: typed }: TypedTerms, price: Yuan)
   return PLAIN_DECIMAL.test(typed) ? '' : '请输入正确的金额'
 }
 
+export const minimumProblem = (price: Yuan, minimum: Yuan) =>
+  price < minimum ? `价格不能低于￥${amountText(minimum)}` : ''
+
 /** What keeps the terms from being saved; empty when nothing does. */
 export function termsProblem(typed: TypedTerms, minimum: Yuan = 0) {
   const price = Number(typed.price)
   if (!Number.isFinite(price) || price <= 0) return '请输入正确的一口价'
-  if (price < minimum) return `价格不能低于￥${amountText(minimum)}`
-  return takesDeposit(typed.pay_method) ? depositProblem(typed, price) : ''
+  return minimumProblem(price, minimum) || (takesDeposit(typed.pay_method) ? depositProblem(typed, price) : '')
 }
 
 export const savedTerms = ({ price, pay_method, deposit }: TypedTerms) => ({

@@ -1,6 +1,5 @@
 import { computed } from 'vue'
-import { apiCatalog } from '@/api/catalog'
-import { watchAccount } from '@/common/request/tokens'
+import { watchSession } from '@/common/session'
 import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
 import {
@@ -22,7 +21,7 @@ export type OwnTarget<Module extends OrderTargetModule> = Omit<HeldTarget<Module
  */
 export function useOrderTarget<Module extends OrderTargetModule>(module: Module): OwnTarget<Module> {
   const held = holdTarget(module)
-  const accountHasLeft = watchAccount(apiCatalog.getStudentList)
+  const accountHasLeft = watchSession()
   usePageShow(() => {
     if (accountHasLeft()) held.reset()
     Object.assign(orderTargetStores[module](), { target: held.target })

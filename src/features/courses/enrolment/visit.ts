@@ -7,7 +7,7 @@ import type { MpShare } from '@/features/sharing/share/mpShare'
 import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCodes'
 import { alert } from '@/platform/feedback'
 import { hasPreviousPage } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
 import { failureText, ignoreApiError } from '@/utils/failure'
 import { asList, asRecord, firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
@@ -44,7 +44,7 @@ export const reportVisit = ({ sharer_id, live_id, period_id }: Omit<LiveSharerBi
 
 /** The user's roles, which are asked for when the record has no such list. None when that fails. */
 export async function ownRoles() {
-  const stored = storage.get('userinfo')?.roles
+  const stored = useUserStore().userInfo?.roles
   if (stored) return [stored].flat()
   const answer = await tryRequest('getUserInfo')
   return answer ? asList(mergeUserInfo(answer.data).roles) : []

@@ -8,6 +8,7 @@ import { confirm, toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { isIosDevice, statusBarHeight } from '@/platform/system'
+import { useUserStore } from '@/store/user'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { toWire } from '@/utils/bridge'
 import { readFeedPosition } from '@/utils/feedPosition'
@@ -26,7 +27,7 @@ const log = createLogger('lectureHall hybrid')
 
 export const logWebViewError = () => log.warn('web-view error')
 
-const recordedWechatId = () => firstText(storage.get('userinfo')?.wechat_user_id)
+const recordedWechatId = () => firstText(useUserStore().userInfo?.wechat_user_id)
 
 export function feedQuery(query: Partial<Record<FeedHostKey, string>>): LectureFeedQuery {
   const hidesComplaints = isIosDevice() && ['', '0'].includes(recordedWechatId())

@@ -10,6 +10,10 @@ import type { Video } from './video'
 
 const SAMPLE_EVERY_UPDATES = 4
 const REPORT_EVERY_UPDATES = 20
+const BEGINNING_SECONDS = 3
+/** A video that still comes from its beginning after so many time updates cannot be sought. */
+const LOST_UPDATES = 8
+const ADVANCES_UNTIL_PLAYING = 3
 const SEEK_WATCHDOG_MS = 1500
 const PLAY_AGAIN_MS = 100
 const RESUME_AGAIN_MS = 3000
@@ -34,6 +38,11 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   })
 
   let seek: 'none' | 'running' | 'completed' = 'none'
+  /** Where the player has been sent, until a time update comes from there. */
+  let goal = 0
+  let lostUpdates = 0
+  let lastPosition = 0
+  let advances = 0
   let updates = 0
   let restsTaken = 0
 
@@ -48,9 +57,24 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (video.isPlaying) startCounting({ afresh: true })
 
     seek = 'running'
-    video.seek(rules.seeksWholeSeconds ? Math.floor(start.position) : start.position)
+    seekTo(start.position)
     if (rules.hasSafeguards) timers.after(SEEK_WATCHDOG_MS, completeSeek)
     timers.after(rules.playAfterSeekMs, video.play)
+  }
+
+  function seekTo(position: number) {
+    // Android takes whole seconds only.
+    goal = Math.floor(position)
+    lostUpdates = 0
+    video.seek(goal)
+  }
+
+  /** An iPhone forgets a seek that comes before its first play, and starts from the beginning. */
+  function hasLostSeek(position: number) {
+    const isLost = goal > BEGINNING_SECONDS && position < BEGINNING_SECONDS && lostUpdates < LOST_UPDATES
+    if (!isLost) goal = 0
+    else if (lostUpdates++ % SAMPLE_EVERY_UPDATES === 0) video.seek(goal)
+    return isLost
   }
 
   function completeSeek() {
@@ -77,6 +101,14 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (video.rate !== 1) video.applyRate()
   }
 
+  /** A phone may play on by itself without a play event. One late time update of a paused video does not mean that. */
+  function noticePlaying(position: number) {
+    const step = position - lastPosition
+    lastPosition = position
+    if (video.isPlaying || step < 0 || step > 1) advances = 0
+    else if (step && ++advances === ADVANCES_UNTIL_PLAYING) onPlay()
+  }
+
   function onPause() {
     if (video.isResting) return
     video.isPlaying = false
@@ -87,6 +119,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (video.isResting) return
     video.isPlaying = false
     video.run = 'ended'
+    goal = 0
     stopCounting()
     reports.allowBackwards()
     listener.onEnd()
@@ -98,10 +131,13 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function onTimeUpdate({ currentTime, duration }: { currentTime?: number; duration?: number }) {
-    if (video.isResting || video.isOnBackup || progress.status !== 'restored') return
+    if (video.isResting || video.isOnBackup) return
     const position = asNumber(currentTime)
+    noticePlaying(position)
+    if (progress.status !== 'restored') return
     backup.noteTimeUpdate()
     video.length ||= asNumber(duration)
+    if (hasLostSeek(position)) return
 
     // The player has no event for a completed seek, so its next time update stands for one.
     if (seek === 'running') {
@@ -139,7 +175,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     video.run = 'again'
     progress.clear()
     reports.allowBackwards()
-    video.seek(rules.firstSecond)
+    seekTo(rules.firstSecond)
     timers.after(PLAY_AGAIN_MS, video.play)
   }
 

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
-import { apiCatalog } from '@/api/catalog'
 import { apiRequest } from '@/common/request'
-import { isSigned, watchAccount } from '@/common/request/tokens'
+import { hasToken } from '@/common/request/tokens'
+import { watchSession } from '@/common/session'
 import { useVideoProgressStore, videoProgressKey } from '@/store/videoProgress'
 import { ignoreApiError } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
@@ -15,8 +15,8 @@ export function useProgress({ id, periodId, rules }: Course) {
   const store = useVideoProgressStore()
   const key = { videoId: id, periodId: rules.savesPerPeriod ? periodId : '' }
   const status = ref<'pending' | 'restored' | 'failed'>('pending')
-  const wasSignedIn = isSigned(apiCatalog.progressLive)
-  const accountHasLeft = watchAccount(apiCatalog.progressLive)
+  const wasSignedIn = hasToken()
+  const accountHasLeft = watchSession()
 
   const stored = () => store.getVideoProgressById(videoProgressKey(key.videoId, key.periodId))
 

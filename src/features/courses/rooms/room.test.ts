@@ -40,6 +40,8 @@ interface Scene {
   length?: number
   /** The browser refuses to play. */
   refuses?: boolean
+  /** An iPhone forgets a seek that comes before its first play. */
+  forgetsFirstSeek?: boolean
 }
 
 /** Opens a room over a player that does as it is told and sends four time updates a second while `watch` runs. */
@@ -52,6 +54,7 @@ async function open({
   answers = {},
   length = LENGTH,
   refuses,
+  forgetsFirstSeek,
 }: Scene = {}) {
   const player = {
     position: 0,
@@ -65,7 +68,9 @@ async function open({
       player.isPlaying = false
       room.playback.onPause()
     },
-    seek: vi.fn((seconds: number) => (player.position = seconds)),
+    seek: vi.fn((seconds: number) => {
+      if (player.isPlaying || !forgetsFirstSeek) player.position = seconds
+    }),
     playbackRate: vi.fn(),
   }
   Object.assign(uni, { createVideoContext: () => player, setNavigationBarTitle: vi.fn() })
@@ -109,7 +114,7 @@ describe('resuming', () => {
     ['course', courseRoom, undefined, { progress: 300, watch_time: 120.5 }, 120, 120.5],
     ['course', courseRoom, [300, 120], undefined, 120, 120],
     ['course', courseRoom, [0, 50], { progress: 9, watch_time: 9 }, 9, 9],
-    ['science', scienceRoom, [30.5, 40], undefined, 30.5, 40],
+    ['science', scienceRoom, [30.5, 40], undefined, 30, 40],
     ['legacy', legacyRoom, [300, 120], undefined, 300, 120],
     ['legacy', legacyRoom, [0, 50], undefined, 0, 50],
     ['legacy', legacyRoom, undefined, { progress: 0 }, 0, 0],
@@ -119,6 +124,37 @@ describe('resuming', () => {
     expect(player.seek.mock.calls).toEqual([[position]])
     expect([player.isPlaying, room.video.watched]).toEqual([true, watched])
     expect(sent('progress')).toHaveLength(server === undefined ? 0 : 1)
+  })
+
+  it.each([courseRoom, scienceRoom, legacyRoom])(
+    'seeks again if the player starts from the beginning, and reports nothing before that (%#)',
+    async (rules) => {
+      store(120, 120)
+      const { watch, leave } = await open({ rules, forgetsFirstSeek: true })
+      await watch(6)
+      expect(sent('periodic')[0]).toMatchObject({ progress: 120 })
+      leave()
+      expect(stored()).toMatchObject({ progress: expect.closeTo(125, -1), watchTime: expect.closeTo(125, 0) })
+    },
+  )
+
+  it('lets a video start over that was resumed at its very end', async () => {
+    store(LENGTH, LENGTH)
+    const { player, watch, end } = await open()
+    end()
+    player.position = 0
+    player.play()
+    await watch(2)
+    expect(player.position).toBe(2)
+  })
+
+  it('leaves it at that if the video cannot be sought', async () => {
+    store(120, 120)
+    const { player, watch } = await open()
+    player.seek.mockImplementation(() => 0)
+    player.position = 0
+    await watch(10)
+    expect([player.position, sent('periodic').length > 0]).toEqual([10, true])
   })
 
   it.each([
@@ -244,6 +280,33 @@ describe('reports', () => {
     player.pause()
     await wait(20_000)
     expect([room.video.position, room.video.watched, sent('periodic').length]).toEqual([207.5, 307, 1])
+  })
+})
+
+describe('the watch time', () => {
+  it('leaves out the time for which the system had frozen the app', async () => {
+    const { room, player, watch } = await open()
+    await watch(10)
+    vi.setSystemTime(Date.now() + 3_600_000)
+    await watch(5)
+    vi.setSystemTime(Date.now() + 3_600_000)
+    player.pause()
+    expect(room.video.watched).toBeCloseTo(14.5, 0)
+  })
+
+  it('counts while a video advances, even if no play event has told of it', async () => {
+    const { room, player, watch } = await open()
+    await watch(5)
+    player.pause()
+    player.isPlaying = true
+    await watch(10)
+    expect(room.video.watched).toBeCloseTo(14, 0)
+
+    // The last time update of a paused video may come late.
+    player.pause()
+    room.playback.onTimeUpdate({ currentTime: player.position + 0.25, duration: LENGTH })
+    await wait(10_000)
+    expect([room.video.isPlaying, room.video.watched]).toEqual([false, expect.closeTo(14, 0)])
   })
 })
 

@@ -11,7 +11,6 @@ export interface RoomRules {
 
   /** Each camp period has its own local progress. */
   savesPerPeriod: boolean
-  seeksWholeSeconds: boolean
   /** Where "再学一次" starts, and a video without progress. */
   firstSecond: number
   playAfterSeekMs: number
@@ -45,7 +44,6 @@ export const courseRoom: RoomRules = {
   hasControls: (topicType, isStaff) => topicType === 'video' || (topicType === 'fake_live' && isStaff),
   rates: (_, isStaff) => (isStaff ? [1, 1.5] : [1]),
   savesPerPeriod: true,
-  seeksWholeSeconds: true,
   firstSecond: 1,
   playAfterSeekMs: 200,
   hasSafeguards: true,
@@ -65,7 +63,6 @@ export const scienceRoom: RoomRules = {
   hasControls: (topicType, isStaff) => topicType !== 'fake_live' || isStaff,
   rates: () => [1],
   savesPerPeriod: false,
-  seeksWholeSeconds: false,
   gateRetryMs: 3000,
   excludesStaff: true,
   countsTimeouts: false,
@@ -79,7 +76,6 @@ export const legacyRoom: RoomRules = {
   hasControls: (topicType) => topicType === 'video',
   rates: (topicType, isStaff) => (isStaff && topicType === 'video' ? [1, 2] : [1]),
   savesPerPeriod: false,
-  seeksWholeSeconds: false,
   firstSecond: 0,
   playAfterSeekMs: 100,
   hasSafeguards: false,

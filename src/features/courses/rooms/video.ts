@@ -1,4 +1,5 @@
 import { getCurrentInstance, onScopeDispose, reactive } from 'vue'
+import { usePageTimer } from '@/composables/usePageTimer'
 import { videoHandle, type VideoHandle } from '@/platform/video'
 import { pollUntil } from '@/utils/async'
 import { roundSeconds } from '@/utils/watchSeconds'
@@ -12,6 +13,9 @@ const END_SHARE = 0.995
 /** A room starts at second 1 and the player's events come late, so a whole video gives a little less watch time. */
 const UNCOUNTED_SECONDS = 3
 
+/** A running app's one-second timer is never this late. */
+const FROZEN_MS = 5000
+
 export type Video = ReturnType<typeof useVideo>
 
 /** The player's controls, and what the room knows of the video and of how long it has been watched. In seconds. */
@@ -21,6 +25,7 @@ export function useVideo() {
   let isOpen = true
   /** Playing time since this instant has not been added to `watched` yet. */
   let uncountedSince: number | undefined
+  let awakeAt = Date.now()
 
   const state = reactive({
     /** Sampled, so up to a second behind. */
@@ -67,8 +72,16 @@ export function useVideo() {
     handle = undefined
   }
 
+  /** The clock goes on while the system has frozen the app in the background, but nobody watches. */
+  function skipFrozenTime() {
+    const pause = Date.now() - awakeAt
+    awakeAt = Date.now()
+    if (uncountedSince && pause > FROZEN_MS) uncountedSince += pause
+  }
+
   /** Adds the time played since the last count, and returns it. */
   function count() {
+    skipFrozenTime()
     if (uncountedSince === undefined) return 0
     const elapsed = roundSeconds(Math.max(Date.now() - uncountedSince, 0) / 1000)
     state.watched = roundSeconds(state.watched + elapsed)
@@ -76,6 +89,7 @@ export function useVideo() {
     return elapsed
   }
 
+  usePageTimer().every(1000, skipFrozenTime)
   onScopeDispose(disconnect)
 
   return Object.assign(state, {

@@ -1,8 +1,12 @@
 import { phone } from '@testing/phone'
+import { inPage } from '@testing/scope'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { emit } from '@/platform/events'
+import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
 import { diagnosisOf, refusalOf, type PrescriptionForm } from './prescription'
+import { usePersonChoice } from './usePersonChoice'
 import { waitForPayment } from './waitForPayment'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 2, 5, 23, 50) }))
@@ -18,8 +22,11 @@ describe('a prescription request', () => {
   })
   const line = (is_rx: boolean | null, is_gongyu: boolean) => ({ quote_id: 1, num: 1, is_rx, is_gongyu })
 
-  it('joins the chips and the text into the diagnosis', () => {
-    expect(diagnosisOf(form({ diseases: ['头痛', '其他', '发热'], diseaseText: '鼻炎' }))).toBe('头痛,发热,鼻炎')
+  it.each([
+    ['头痛,发热,鼻炎', ['头痛', '其他', '发热']],
+    ['头痛,发热', ['头痛', '发热']],
+  ])('names %s, the text only while "其他" is chosen', (diagnosis, diseases) => {
+    expect(diagnosisOf(form({ diseases, diseaseText: '鼻炎' }), ['头痛', '发热', '其他'])).toBe(diagnosis)
   })
 
   it.each([
@@ -27,10 +34,29 @@ describe('a prescription request', () => {
     ['请填写疾病', { diseases: ['其他'], diseaseText: ' ' }, [line(false, true)]],
     ['请先勾选确认事项', { diseases: ['感冒'], confirmed: false }, [line(false, true)]],
     [undefined, { diseaseText: '感冒' }, [line(null, false)]],
-  ])('of a person without ID number is answered with %s', (refusal, fields, medicines) => {
-    expect(refusalOf(form(fields), { id: 2, name: '张德福' }, medicines)).toBe(refusal)
+  ])('of a person without ID number is answered with %s', (refusal, fields, mediensList) => {
+    const sheet = { mediensList, diagnosedDisease: [] }
+    expect(refusalOf(form(fields), { id: 2, name: '张德福' }, sheet)).toBe(refusal)
   })
 })
+
+it.each([
+  ['', 2],
+  ['RX', undefined],
+])(
+  'a person without ID number who has just been added for the medicine type "%s" makes %s the choice',
+  async (type, id) => {
+    storage.set('Authorization', 'token')
+    const persons = [{ id: 1, id_card: '330102195803120020' }]
+    phone.server = () => ({ body: { data: [...persons] } })
+    const { result: choice } = inPage(() => usePersonChoice({ show: true, info: { type } }))
+    await vi.waitFor(() => expect(choice.chosen?.id).toBe(1))
+    persons.push({ id: 2, id_card: '' })
+    emit('updateInfo')
+    await vi.waitFor(() => expect(choice.chosen?.id).toBe(id))
+    expect(phone.toasts).toEqual(id ? [] : ['含处方药，请补充身份证号'])
+  },
+)
 
 it('a paid seat holds for that doctor and seat until midnight', () => {
   markSeatPaid(1, '8001', 5)

@@ -6,6 +6,8 @@ import type { UploadedFile } from '@/api/types/upload'
 /** The chip that opens the free text field; it is no diagnosis itself. */
 export const OTHER_DISEASE = '其他'
 
+export const NEEDS_ID_CARD = '含处方药，请补充身份证号'
+
 /** The product from which the sheet was opened. */
 export interface InquiryProduct {
   type?: string
@@ -20,25 +22,43 @@ export interface PrescriptionForm {
   confirmed: boolean
 }
 
-export const diagnosisOf = ({ diseases, diseaseText }: PrescriptionForm) =>
-  [...diseases.filter((disease) => disease !== OTHER_DISEASE), diseaseText.trim()].filter(Boolean).join(',')
+/** What is asked for, and the diseases that the sheet offers as chips. */
+export interface PrescriptionSheet {
+  mediensList: InquiryMedicine[]
+  cartIds: string
+  diagnosedDisease: string[]
+  info: InquiryProduct
+}
+
+/** Without chips, the free text is the only way to name a disease. */
+export const asksForText = (offered: string[], chosen: string[]) => !offered.length || chosen.includes(OTHER_DISEASE)
+
+/** The text stays in its field while that is hidden, but it is no answer then. */
+export function diagnosisOf({ diseases, diseaseText }: PrescriptionForm, offered: string[]) {
+  const text = asksForText(offered, diseases) ? diseaseText.trim() : ''
+  return [...diseases.filter((disease) => disease !== OTHER_DISEASE), text].filter(Boolean).join(',')
+}
 
 /** Why a prescription cannot be asked for yet, if so. */
-export function refusalOf(form: PrescriptionForm, person: FamilyMember, medicines: InquiryMedicine[]) {
-  const needsIdCard = medicines.some((line) => line.is_gongyu) && medicines.some((line) => line.is_rx)
-  if (needsIdCard && !person.id_card) return '含处方药，请补充身份证号'
-  if (!diagnosisOf(form)) return '请填写疾病'
+export function refusalOf(
+  form: PrescriptionForm,
+  person: FamilyMember,
+  { mediensList, diagnosedDisease }: Pick<PrescriptionSheet, 'mediensList' | 'diagnosedDisease'>,
+) {
+  const needsIdCard = mediensList.some((line) => line.is_gongyu) && mediensList.some((line) => line.is_rx)
+  if (needsIdCard && !person.id_card) return NEEDS_ID_CARD
+  if (!diagnosisOf(form, diagnosedDisease)) return '请填写疾病'
   if (!form.confirmed) return '请先勾选确认事项'
 }
 
 export const recipeRequest = (
   form: PrescriptionForm,
   person: FamilyMember,
-  { mediensList, cartIds }: { mediensList: InquiryMedicine[]; cartIds: string },
+  { mediensList, cartIds, diagnosedDisease }: PrescriptionSheet,
 ): RecipeRequest => ({
   image_ids: form.proofs.map((proof) => proof.id),
   family_member_id: person.id,
-  diagnosis: diagnosisOf(form),
+  diagnosis: diagnosisOf(form, diagnosedDisease),
   medicines: mediensList,
   ...(cartIds && { cart_ids: cartIds.split(',').map(Number) }),
 })

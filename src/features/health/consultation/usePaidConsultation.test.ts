@@ -62,6 +62,17 @@ it.each([{ status: 502 }, { status: 500, body: { code: 500 } }, { errMsg: 'reque
   },
 )
 
+it('keeps the doctor on the screen covered while it prepares what is to be paid', async () => {
+  const { server } = phone
+  const answer = deferred<void>()
+  phone.server = async (request) => (await answer.promise, server(request))
+  await tap()
+  expect(uni.showLoading).toHaveBeenCalledWith(expect.objectContaining({ mask: true }))
+  expect(uni.hideLoading).not.toHaveBeenCalled()
+  answer.resolve()
+  await vi.waitFor(() => expect(wechat).toHaveBeenCalled())
+})
+
 it('finds a payment that arrives after the customer has asked for another person', async () => {
   wechat.mockImplementation(saysNothing)
   await tap()

@@ -11,6 +11,7 @@ import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { isRefusal } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
@@ -90,8 +91,8 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
     }
   }
 
-  async function startPaidConsultation(person: FamilyMember) {
-    // Read once: the sheet may be opened for another doctor before the answers are in.
+  /** Opens the chat if today's consultation is paid. Otherwise gives the record that is to be paid for. */
+  async function openChatOrAsk(person: FamilyMember) {
     const { doctorId, seatNo } = sheet
     const unopened = unopenedWith(doctorId)
     const lookUp = async (noted: UnopenedConsultation) => ({
@@ -114,19 +115,25 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
     const expiredBefore = own?.isPaid === undefined ? 0 : Date.now()
     const goesOn = own && (own.isPaid || own.payable_until > expiredBefore)
     const record_id = goesOn ? own.record_id : await createRecord()
-    if (!record_id) return toast(NOT_CONNECTED)
+    if (!record_id) return void toast(NOT_CONNECTED)
 
     const visit = { seat_no: seatNo, record_id, skill_group_id: currentPharmacy().skill_group_external_id ?? '' }
     if (!isSeatPaid(doctorId, seatNo)) {
       if (!goesOn) unopened.note({ member_id: person.id, record_id, payable_until: 0 })
       asked = { doctorId, member_id: person.id, visit }
-      return payment.take(record_id)
+      return record_id
     }
 
     if (goesOn) await whileHere(tryRequest('useConsultingRecord', { id: record_id, noMessage: true }))
     unopened.forget(person.id)
     await openWebChat('paidConsultation', visit)
     closeSheet()
+  }
+
+  async function startPaidConsultation(person: FamilyMember) {
+    // Without a cover, the customer could open the sheet of another doctor, and WeChat would take the first one's fee.
+    const record_id = await withLoading(() => openChatOrAsk(person))
+    if (record_id) await payment.take(record_id)
   }
 
   return { connecting, startPaidConsultation }

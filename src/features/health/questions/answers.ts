@@ -1,7 +1,7 @@
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
 
 export const NONE = '无'
-/** In an answer, this comes before the chosen details and is not one of them. */
+/** In an answer, this comes before the chosen details and is not one of them. Some customers choose no detail. */
 export const SOME = '有'
 export const OTHER = '其他'
 
@@ -31,8 +31,11 @@ function lacksAnswer({ type, input }: HealthQuestion) {
 export const markOpenQuestions = (questions: HealthQuestion[]): HealthQuestion[] =>
   questions.map((question) => ({ ...question, red: lacksAnswer(question) }))
 
-/** The answers of a sign-data question as a doctor reads them. */
-export const signAnswers = (question: HealthQuestion) => inputList(question).filter((answer) => answer !== SOME)
+/** The answers of a sign-data question as a doctor reads them. "有" shows only where no detail says more. */
+export function signAnswers(question: HealthQuestion) {
+  const details = inputList(question).filter((answer) => answer !== SOME)
+  return details.length ? details : inputList(question)
+}
 
 export function signAnswerText(question: HealthQuestion) {
   const other = question.ortherRep ? `（${question.ortherRep}）` : ''

@@ -1,8 +1,11 @@
+import { phone } from '@testing/phone'
+import { inPage } from '@testing/scope'
 import { describe, expect, it, vi } from 'vitest'
 import type { SignQuestion } from '@/api/types/healthQuestion'
 import { formAnswerText, markUnanswered, signAnswerText, toggleDetail, withAnswer } from './answers'
 import { defaultSignData, shownForSex } from './signData'
 import { readQuestions, readSignData } from './stored'
+import { useSignData } from './useSignData'
 
 const allergy = (input: string[], ortherRep = '') => ({ ...defaultSignData()[0], input, ortherRep }) as SignQuestion
 
@@ -29,6 +32,13 @@ describe('answering', () => {
   })
 })
 
+it('takes an allergy in words while the list of allergies cannot be loaded', async () => {
+  phone.server = ({ url }) => (url.includes('allergy') ? { status: 500 } : { body: { data: [{ value: '高血压' }] } })
+  const { result: signData } = inPage(() => useSignData(() => '女'))
+  await vi.waitFor(() => expect(signData.questions[1]?.option).toEqual(['高血压']))
+  expect(signData.questions.map(({ option }) => option[0])).toEqual(['其他', '高血压', '高血压', '正常', '正常', '是'])
+})
+
 describe('stored questions', () => {
   it.each(['', '[{"question":"乙肝', '{"a":1}', '[]', '[null, 3]'])('%j gives the default sign data', (json) => {
     const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -46,6 +56,7 @@ describe('stored questions', () => {
   it.each([
     [signAnswerText, { input: ['有', '花粉', '其他'], ortherRep: '芒果' }, '花粉，其他（芒果）'],
     [signAnswerText, { input: ['无'] }, '无'],
+    [signAnswerText, { input: ['有'] }, '有'],
     [signAnswerText, { input: null }, ''],
     [formAnswerText, { type: 'check', input: ['头晕', '乏力'] }, '头晕 ，乏力 '],
     [formAnswerText, { type: 'radio', input: ['偶尔', '从不'] }, '偶尔'],

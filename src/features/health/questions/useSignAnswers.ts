@@ -3,6 +3,7 @@ import type { SignQuestion } from '@/api/types/healthQuestion'
 import { apiRequest } from '@/common/request'
 import { createLogger } from '@/utils/logger'
 import { asList } from '@/utils/loose'
+import { OTHER } from './answers'
 import { HISTORY_SOURCES } from './signData'
 
 const log = createLogger('signData')
@@ -25,11 +26,12 @@ export function useSignAnswers(initial: SignQuestion[], { quiet = false } = {}) 
     }
   })
 
-  /** An answer stays in sight even if its option has been withdrawn since. */
+  /** An answer stays in sight even if its option has been withdrawn since. Without a list, a history is told in words. */
   function withOptions(question: SignQuestion): SignQuestion {
     const current = options.get(question.field)
     const chosen = question.option.filter((option) => question.input.includes(option))
-    return current ? { ...question, option: [...new Set([...current, ...chosen])] } : question
+    const option = current ? [...new Set([...current, ...chosen])] : question.option
+    return { ...question, option: option.length || !question.multiple ? option : [OTHER] }
   }
 
   return computed({

@@ -6,6 +6,7 @@ import { useLeave } from '@/composables/useLeave'
 import { useOnScreen } from '@/composables/useOnScreen'
 import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useScreenOn } from '@/composables/useScreenOn'
 import { canShareLive, useLiveShare } from '@/features/live/share/useLiveShare'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
@@ -116,6 +117,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     await stream.fitToStage()
   }
 
+  useScreenOn(isPushing)
   watch(isPushing, (onAir, _, onEnd) => onAir && onEnd(holdUser(leadAway)), { flush: 'sync' })
   watch([openSheet, isPushing, () => stream.isLost], fitCamera)
   watch(() => room.ended, closeSheets)

@@ -7,7 +7,7 @@ import { hasAnyRole } from '@/utils/roles'
 
 // Facts about the signed-in user, read anew each time: a sign-in may change them while a room is open.
 
-const userRecord = () => useUserStore().userInfo ?? storage.get('userinfo')
+const userRecord = () => useUserStore().userInfo
 
 /** Some servers send a single role as a text. */
 const userRoles = () => [userRecord()?.roles].flat().map(asText)
@@ -17,7 +17,7 @@ export const isAdminRole = () => userRoles().some((role) => /admin/i.test(role))
 
 export const canViewerShareLive = () => hasAnyRole(userRoles(), ['manager', 'customer_service'])
 
-export const getUserPhone = () => firstText(storage.get('userinfo')?.phone)
+export const getUserPhone = () => firstText(userRecord()?.phone)
 
 export const getUserUnionId = () => firstText(userRecord()?.union_id)
 
@@ -25,6 +25,6 @@ export const isViewerLiveManager = (managers: readonly LiveManager[] | null | un
   isAdminRole() || isListedManager(getUserPhone(), managers)
 
 export function isWechatLoggedIn() {
-  const wechatUserId = firstText(storage.get('wechat_user_id'), storage.get('userinfo')?.wechat_user_id)
+  const wechatUserId = firstText(storage.get('wechat_user_id'), userRecord()?.wechat_user_id)
   return wechatUserId !== '' && getUserUnionId() !== ''
 }

@@ -14,7 +14,6 @@ import type { ShareChannel } from '@/features/sharing/share/systemShare'
 import { toOssThumbnailUrl } from '@/features/sharing/uploads/thumbnail'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { chooseAction, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { userHasLeft } from '@/platform/whileHere'
 import { useUserStore } from '@/store/user'
 import { firstText } from '@/utils/loose'
@@ -39,7 +38,7 @@ interface LiveShareOptions {
 const KINDS = ['link', 'link2', 'miniProgram', 'miniProgramQr']
 
 const logFailure = (error: unknown) => log.warn('executeLiveShare', error)
-const ownId = () => firstText(useUserStore().userId, storage.get('userinfo')?.id)
+const ownId = () => firstText(useUserStore().userId)
 
 export function reportShareFailure(error: unknown) {
   if (userHasLeft(error)) return

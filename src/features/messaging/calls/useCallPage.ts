@@ -4,6 +4,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useScreenOn } from '@/composables/useScreenOn'
 import { device } from '@/platform/device'
 import { alert, toast } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
@@ -95,6 +96,8 @@ export function useCallPage(call: Call) {
     await start()
   }
 
+  // An iPhone that locks silences the microphone.
+  useScreenOn(() => !!rtcQuery.value)
   useAppEvent('voiceCallRemoteEnded', ({ reason }) => hearPeerEnd(reason))
   usePageShow(() => ended.value && leave())
   onScopeDispose(() => end(rtcQuery.value ? 'end' : 'failed'))

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
 import { useWukongImStore } from '@/store/wukongIm'
 import { toImUid, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
 import { firstText } from '@/utils/loose'
@@ -23,7 +24,7 @@ function storedTarget({ channelId, unionId }: Partial<Record<ChatQueryKey, strin
 export function createParties(query: Partial<Record<ChatQueryKey, string>>) {
   const im = useWukongImStore()
   const target = storedTarget(query)
-  const user = storage.get('userinfo')
+  const user = useUserStore().userInfo
 
   const self: Profile = reactive({ avatar: firstText(user?.head_img_url), nickname: '' })
   const peer = reactive({

@@ -1,7 +1,6 @@
-import { apiCatalog } from '@/api/catalog'
 import type { ShareCard } from '@/api/types/chat'
 import { signedOutError } from '@/common/request/report'
-import { watchAccount } from '@/common/request/tokens'
+import { watchSession } from '@/common/session'
 import { uploadToOss, type OssFolder } from '@/features/sharing/uploads/ossUpload'
 import { toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
@@ -59,7 +58,7 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
 
   /** Sends one message after the other, because two requests may overtake each other on the way. */
   function send(message: Outgoing) {
-    const accountHasLeft = watchAccount(apiCatalog.wukongMessageSend)
+    const accountHasLeft = watchSession()
     const sent = lastSend.then(() => {
       if (accountHasLeft()) throw signedOutError()
       return outlet.send(message)

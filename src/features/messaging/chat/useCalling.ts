@@ -1,9 +1,9 @@
 import type { CallRoom } from '@/api/types/call'
 import { apiRequest } from '@/common/request'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { userHasLeft, whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
+import { useUserStore } from '@/store/user'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { buildCallInvite, type CallType } from '@/utils/callSignal'
 import { MessageType } from '@/utils/imMessage'
@@ -25,7 +25,7 @@ export function useCalling(parties: Parties) {
   }
 
   async function invite(room: CallRoom, callType: CallType) {
-    const user = storage.get('userinfo')
+    const user = useUserStore().userInfo
     const nickName = firstText(self.nickname, user?.nickname, user?.nick_name)
     const content = buildCallInvite({ ...room, nickName, avatar: self.avatar, callType })
     await sendDirect(parties, { type: MessageType.callSignal, content })
@@ -60,7 +60,7 @@ export function useCalling(parties: Parties) {
   }
 
   return async function startCall(callType: CallType) {
-    const user_id = firstText(storage.get('userinfo')?.phone_user_id)
+    const user_id = firstText(useUserStore().userInfo?.phone_user_id)
     const obstacle = obstacleTo(callType, user_id)
     if (obstacle) return toast(obstacle)
     await withLoading(() => begin(callType, user_id), '发起中…')

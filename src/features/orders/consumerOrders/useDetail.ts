@@ -1,21 +1,13 @@
-import { reactive, ref, shallowRef } from 'vue'
-import { useLatest } from '@/composables/useLatest'
+import { reactive, toRef } from 'vue'
+import { useResource } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
-import { ignoreApiError } from '@/utils/failure'
-
-interface LoadOptions {
-  /** Keeps the content on screen meanwhile. */
-  silent?: boolean
-  /** The user has not asked for it, so its failure is not told. */
-  unasked?: boolean
-}
 
 interface DetailOptions<View> {
   id: () => string
   missingIdText: string
-  fetch: (id: string, options: LoadOptions) => Promise<View>
-  onLoaded?: (view: View, options: LoadOptions) => unknown
-  onFailure: (error: unknown, options: LoadOptions) => unknown
+  /** Nobody has asked for an `unasked` load, so its failure is not told. */
+  fetch: (id: string, options: { unasked: boolean }) => Promise<View>
+  onFailure: (error: unknown) => unknown
 }
 
 export interface Detail<View> extends Pick<DetailOptions<View>, 'id' | 'missingIdText'> {
@@ -23,9 +15,7 @@ export interface Detail<View> extends Pick<DetailOptions<View>, 'id' | 'missingI
   loading: boolean
   failed: boolean
   load: () => Promise<void>
-  /** A silent load. */
-  refresh: () => Promise<void>
-  /** A silent load that the app makes in case something has changed. */
+  /** A load that the app makes in case something has changed. */
   recheck: () => Promise<void>
 }
 
@@ -37,41 +27,27 @@ export const hasBecome =
     return Boolean(detail.view && test(detail.view))
   }
 
-/** An order or an after-sale on screen. It starts in the loading look; a failed load keeps the last view. */
-export function useDetail<View>({ id, missingIdText, fetch, onLoaded, onFailure }: DetailOptions<View>): Detail<View> {
-  const view = shallowRef<View>()
-  const loading = ref(true)
-  const failed = ref(false)
-  const latest = useLatest()
+/** An order or an after-sale on screen, where it stays while it is loaded again. It starts in the loading look. */
+export function useDetail<View>({ id, missingIdText, fetch, onFailure }: DetailOptions<View>): Detail<View> {
+  let unasked = false
+  const resource = useResource(async () => (id() ? fetch(id(), { unasked }) : void toast(missingIdText)), {
+    immediate: false,
+    onFailure: (error) => unasked || onFailure(error),
+  })
+  resource.loading = true
 
-  async function load(options: LoadOptions = {}) {
-    const isLatest = latest.begin()
-    if (!options.silent) loading.value = true
-    failed.value = false
-    try {
-      if (!id()) return toast(missingIdText)
-      const loaded = await fetch(id(), options)
-      if (!isLatest()) return
-      view.value = loaded
-      await onLoaded?.(loaded, options)
-    } catch (error) {
-      ignoreApiError(error)
-      if (!isLatest()) return
-      failed.value = true
-      if (!options.unasked) onFailure(error, options)
-    } finally {
-      if (isLatest()) loading.value = false
-    }
+  function load(isUnasked: boolean) {
+    unasked = isUnasked
+    return resource.load()
   }
 
   return reactive({
-    view,
-    loading,
-    failed,
+    view: toRef(resource, 'data'),
+    loading: toRef(resource, 'loading'),
+    failed: toRef(resource, 'failed'),
     id,
     missingIdText,
-    load: () => load(),
-    refresh: () => load({ silent: true }),
-    recheck: () => load({ silent: true, unasked: true }),
+    load: () => load(false),
+    recheck: () => load(true),
   })
 }

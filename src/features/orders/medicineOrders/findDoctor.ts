@@ -1,6 +1,6 @@
 import type { RecipeRecord } from '@/api/types/doctor'
 import type { MedicineOrderRecord, OrderLine } from '@/api/types/order'
-import { handOverToDoctor } from '@/features/health/doctors/handOver'
+import { openChatWithDoctor } from '@/features/health/doctors/doctorChat'
 import { hasOnlineDoctor, skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { alert } from '@/platform/feedback'
@@ -29,7 +29,7 @@ export async function findDoctorForOrder(order: MedicineOrderRecord) {
   const { doctor_id, doctor_seat_no: seat_no, recipe_id, family_member_id } = order
   if (!doctor_id) return findDoctorForRecipe(order.items, { id: recipe_id, family_member_id })
 
-  await handOverToDoctor(
+  await openChatWithDoctor(
     { recipe_id, member_id: family_member_id },
     { id: doctor_id, seat_no, source: 'getOrderDetail' },
   )

@@ -1,7 +1,6 @@
-import { apiCatalog } from '@/api/catalog'
 import type { ApiResult } from '@/api/types/common'
 import type { PaymentAnswer, WechatPayParams } from '@/api/types/payment'
-import { watchAccount } from '@/common/request/tokens'
+import { watchSession } from '@/common/session'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
@@ -38,7 +37,7 @@ export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
  * the server may book a payment a minute later.
  */
 function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
-  const accountHasLeft = watchAccount(apiCatalog.payOrder)
+  const accountHasLeft = watchSession()
   return new Promise<boolean | undefined>((resolve) => {
     const onSilence = () => void findPayment(isPaid).then((paid) => resolve(paid || undefined))
     device.payment.request(toPaymentRequest(wechat), onSilence).then(

@@ -1,26 +1,26 @@
 import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
-import { useHandOver } from '@/features/orders/handOver/useHandOver'
+import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
 import { findPayment, pay, type Payment } from './pay'
 
 /** Pays a page's orders through WeChat. `onPaid` follows a payment however late it arrives. */
 export function usePayment(paymentOf: (orderId: Id) => Payment, onPaid: (orderId: Id) => unknown) {
   const orderId = ref<Id>('')
-  const handOver = useHandOver(
+  const wechatTask = useWechatTask(
     () => findPayment(paymentOf(orderId.value).isPaid),
     () => onPaid(orderId.value),
   )
 
-  const isPaid = (id: Id) => id === orderId.value && handOver.state === 'settled'
+  const isPaid = (id: Id) => id === orderId.value && wechatTask.state === 'settled'
 
   async function take(id: Id) {
     let paid = false
     orderId.value = id
-    handOver.become('none')
+    wechatTask.become('none')
     try {
       paid = await pay(paymentOf(id))
     } finally {
-      handOver.become(paid ? 'settled' : 'open')
+      wechatTask.become(paid ? 'settled' : 'open')
     }
     if (paid) await onPaid(id)
   }

@@ -2,7 +2,7 @@ import type { Id } from '@/api/types/common'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useHandOver } from '@/features/orders/handOver/useHandOver'
+import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
 import { withdrawRedPacket, type RedPacketKind, type Withdrawal, type WithdrawalOptions } from './withdrawRedPacket'
 
 /** How long the server takes to book a withdrawal, by outcome. Other outcomes change nothing. */
@@ -14,7 +14,7 @@ const RELOAD_AFTER_MS: Partial<Record<Withdrawal['outcome'], number>> = {
 }
 const REPORT_WITHIN_MS = 2000
 
-interface Options extends Omit<WithdrawalOptions, 'onHandOver'> {
+interface Options extends Omit<WithdrawalOptions, 'beforeWechat'> {
   /** Brings the screen up to date. Until then it offers the same red packet, so further taps are ignored. */
   reload?: () => unknown
   /** Runs once the money is on its way, which WeChat may report long after the user's return. */
@@ -32,24 +32,24 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
   const wait = (ms: number) => new Promise<void>((resolve) => timers.after(ms, resolve))
 
   // Most reports follow soon after the user's return. Without one the screen is free again, but goes on listening.
-  const handOver = useHandOver(async () => {
+  const wechatTask = useWechatTask(async () => {
     // Another withdrawal may begin meanwhile, and keeps its own lock.
     const free = release
     await wait(REPORT_WITHIN_MS)
-    if (handOver.state !== 'asking') return
+    if (wechatTask.state !== 'asking') return
     await reload?.()
     free()
   })
 
   async function carryOut(id: Id) {
     const isLatest = latest.begin()
-    handOver.become('none')
+    wechatTask.become('none')
     // The screen still offers what WeChat has transferred if it could not load again. A tap then only makes up for that.
     // What the server pays out by itself is for the server to refuse.
     const earlier = transferred.get(id)
     const withdrawal =
-      earlier ?? (await withdrawRedPacket(kind, id, { ...options, onHandOver: () => handOver.become('open') }))
-    if (isLatest()) handOver.become('none')
+      earlier ?? (await withdrawRedPacket(kind, id, { ...options, beforeWechat: () => wechatTask.become('open') }))
+    if (isLatest()) wechatTask.become('none')
 
     const { outcome } = withdrawal
     if (outcome === 'transferred') transferred.set(id, withdrawal)

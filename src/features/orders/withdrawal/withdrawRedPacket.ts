@@ -31,8 +31,7 @@ export interface WithdrawalOptions {
   quietFailure?: boolean
   /** Asks whether a packet has been paid out, for when the server's answer is lost. */
   isWithdrawn?: (id: Id) => Promise<boolean>
-  /** Runs just before WeChat is asked. */
-  onHandOver?: () => unknown
+  beforeWechat?: () => unknown
 }
 
 const ENTRIES = { marketing: 'postUserRedPacketWithdraw', course: 'withdrawRedPacket' } as const
@@ -48,7 +47,11 @@ function offerMiniProgram(): Withdrawal {
 /** Takes a withdrawal that the server has prepared to its end. */
 async function confirmTransfer(
   ticket: RedPacketWithdrawTicket | null | undefined,
-  { showSuccess = () => toastSuccess('提现成功！', { mask: true }), quietFailure, onHandOver }: WithdrawalOptions = {},
+  {
+    showSuccess = () => toastSuccess('提现成功！', { mask: true }),
+    quietFailure,
+    beforeWechat,
+  }: WithdrawalOptions = {},
 ): Promise<Withdrawal> {
   if (!ticket) return offerMiniProgram()
   if (ticket.old_version || ticket.dold_version) {
@@ -58,7 +61,7 @@ async function confirmTransfer(
 
   try {
     const order = { mchId: ticket.mch_id, package: ticket.package_info, appId: ticket.appid }
-    onHandOver?.()
+    beforeWechat?.()
     await device.merchantTransfer.requestMerchantTransfer(order)
     showSuccess()
     return { outcome: 'transferred' }

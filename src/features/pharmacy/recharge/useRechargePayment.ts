@@ -2,7 +2,6 @@ import { reactive, ref } from 'vue'
 import type { RedPacketRechargeRequest } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { ALIPAY_RETURN_LINK } from '@/features/app/links/wakeLinks'
 import { explainRefusedPayment, PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
@@ -13,6 +12,9 @@ import { yuanToFen, type Yuan } from '@/utils/money'
 import { required } from '../forms/required'
 import { isRechargeable } from './amounts'
 import type { RedPacketAccount } from './useRedPacketAccount'
+
+/** Alipay opens this only to bring the app back to the front; it leads nowhere. */
+const ALIPAY_RETURN_LINK = 'cjapp://pages/redpacketRecharge/index'
 
 type Method = Pick<RedPacketRechargeRequest, 'pay_method' | 'return_schema'>
 

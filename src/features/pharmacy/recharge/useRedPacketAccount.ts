@@ -4,17 +4,17 @@ import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
-import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { asList, asNumber, sameId } from '@/utils/loose'
 
 const PLATFORM = 'platform'
 
 async function checkAccess(): Promise<{ channel?: TeamKey; refusal?: string }> {
-  if (!sameId(storage.get('userinfo')?.parent_id, 0)) return { refusal: '只有一级营销经理角色才能充值' }
+  const { userInfo } = useUserStore()
+  if (!sameId(userInfo?.parent_id, 0)) return { refusal: '只有一级营销经理角色才能充值' }
 
   const pharmacy_id = getCurrentPharmacyId()
-  const search = useUserStore().userInfo?.phone ?? ''
+  const search = userInfo?.phone ?? ''
   const { data } = await apiRequest('getPharmacyManager', { pharmacy_id, search, order_field: 'name', order_by: 'asc' })
   const [manager, ...others] = asList(data)
   if (!manager || others.length) return { refusal: '获取渠道ID出错' }

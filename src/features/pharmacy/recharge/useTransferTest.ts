@@ -4,7 +4,7 @@ import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useHandOver } from '@/features/orders/handOver/useHandOver'
+import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert, toast, toastError, toastSuccess } from '@/platform/feedback'
@@ -32,10 +32,10 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
   let ticket: RedPacketWithdrawTicket = {}
 
   // WeChat reports nothing to a user who comes back by the task switcher. Then the server says how the test stands.
-  const handOver = useHandOver(async () => {
+  const wechatTask = useWechatTask(async () => {
     await new Promise<void>((resolve) => timers.after(REPORT_WITHIN_MS, resolve))
-    if (handOver.state !== 'asking') return
-    handOver.become('none')
+    if (wechatTask.state !== 'asking') return
+    wechatTask.become('none')
     await start()
   })
 
@@ -83,14 +83,14 @@ export function useTransferTest(account: { pharmacy_id: string; id: string }) {
   async function confirmInWechat() {
     const { mch_id: mchId, appid, package_info } = ticket
     if (!mchId || !package_info) return toastError('测试不通过！', BLOCKING)
-    handOver.become('open')
+    wechatTask.become('open')
     await device.merchantTransfer
       .requestMerchantTransfer({ mchId, appId: appid || undefined, package: package_info })
-      .finally(() => handOver.become('none'))
+      .finally(() => wechatTask.become('none'))
       .then(poll, explainFailedTransfer)
   }
 
-  const isBlocked = computed(() => covered.value || isPolling.value || handOver.state !== 'none')
+  const isBlocked = computed(() => covered.value || isPolling.value || wechatTask.state !== 'none')
 
   void start()
   return reactive({ covered, isBlocked, confirm: () => isBlocked.value || confirmInWechat() })

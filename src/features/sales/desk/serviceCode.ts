@@ -22,10 +22,10 @@ export function identityOf(user: UserRecord | null) {
 
 async function createLink(sharerId: string) {
   const home = `pages/index/index?sharer_id=${sharerId}&pharmacy_id=${getCurrentPharmacyId()}`
-  const scene = await withLoading(() => createSceneCode(home, PERMANENT), '生成中...')
+  const scene = await createSceneCode(home, PERMANENT)
   if (!scene) return void toast('生成映射失败')
 
-  const domain = await withLoading(() => fetchDomain('feishu_domain'), '生成中...')
+  const domain = await fetchDomain('feishu_domain')
   if (!domain) return void alert({ content: 'feishuDomain网址未配置' })
   return memberLoginLink(domain, scene)
 }
@@ -34,7 +34,7 @@ async function createLink(sharerId: string) {
 export async function createServiceCode(sharerId: string): Promise<{ link?: string; message?: string }> {
   if (!sharerId) return { message: '请先登录' }
   try {
-    const link = await createLink(sharerId)
+    const link = await withLoading(() => createLink(sharerId), '生成中...')
     return link ? { link } : { message: '生成链接失败' }
   } catch (error) {
     log.warn('loadShareQrCode', error)

@@ -1,14 +1,16 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { useNamedPerson } from '@/features/health/family/useNamedPerson'
 import { toast } from '@/platform/feedback'
 import { hasCode } from '@/utils/failure'
 import { asList, asRecord, asText, parseJson, type LooseRecord } from '@/utils/loose'
-import { assignExisting } from '@/utils/object'
 
 const YES_NO = { 是: '1', 否: '0' }
+
+const PAST_ILLNESS = 'gwbs'
 
 /** The keys are the server's. */
 export const HISTORY_QUESTIONS = [
@@ -16,7 +18,7 @@ export const HISTORY_QUESTIONS = [
   { key: 'yblfy', label: '有不良反应：', choices: YES_NO },
   { key: 'yzxxyyjzg', label: '已在线下医院就诊过：', choices: YES_NO },
   { key: 'gms', label: '过敏史：', choices: YES_NO },
-  { key: 'gwbs', label: '过往病史：', choices: YES_NO },
+  { key: PAST_ILLNESS, label: '过往病史：', choices: YES_NO },
   { key: 'jzbs', label: '家族病史：', choices: YES_NO },
   { key: 'ggnyc', label: '肝功能异常：', choices: { 异常: '1', 正常: '0' } },
 ]
@@ -41,42 +43,60 @@ function healthOf(person?: Partial<FamilyMember>) {
   }
 }
 
-/** Puts the next person's data in the place of the last one's, and keeps what the buyer has answered differently. */
-function changePerson(given: Health, last: Health, next: Health): Health {
+const contactOf = (person?: Partial<FamilyMember>) => ({
+  phone: person?.phone ?? '',
+  sex: person?.sex || '女',
+  age: asText(person?.age || ''),
+})
+
+/** The next person's texts in the place of the last one's, except where the buyer has given others. */
+const changeTexts = <Texts extends object>(given: Texts, last: Texts, next: Texts): Texts => ({
+  ...next,
+  ...Object.fromEntries(Object.entries(given).filter(([key, text]) => text !== asRecord(last)[key])),
+})
+
+function changeHealth(given: Health, last: Health, next: Health): Health {
   const listOf = (key: 'diseases' | 'illnesses') => [
     ...new Set([...next[key], ...given[key].filter((name) => !last[key].includes(name))]),
   ]
-  const changed = Object.entries(given.answers).filter(([key, answer]) => answer !== last.answers[key])
   return {
     diseases: listOf('diseases'),
     illnesses: listOf('illnesses'),
     disease_desc: given.disease_desc === last.disease_desc ? next.disease_desc : given.disease_desc,
-    answers: { ...next.answers, ...Object.fromEntries(changed) },
+    answers: changeTexts(given.answers, last.answers, next.answers),
   }
 }
 
 /** The medication person of a product link, which is saved as one of the buyer's family. */
 export function useBuyerPerson(quote_id: number) {
-  const form = reactive({ name: '', phone: '', sex: '女', age: '' })
+  const form = reactive({ name: '', ...contactOf() })
   const health = reactive(healthOf())
   const offered = ref<string[]>([])
 
   const stored = useResource(async () => {
     if (!quote_id) return undefined
     const person = (await apiRequest('getProductLink', { quote_id })).data ?? {}
-    assignExisting(form, { ...person, age: asText(person.age || '') })
+    Object.assign(form, { name: person.name ?? '', ...contactOf(person) })
     Object.assign(health, healthOf(person))
     offered.value = [...asList(person.disease)]
     return person
   })
 
-  /** The person on record, unless another name has been typed: that means somebody else, who is added. */
-  const known = computed(() => {
-    const name = stored.data?.name?.trim()
-    return !name || name === form.name.trim() ? stored.data : undefined
-  })
+  const named = useNamedPerson(
+    () => stored.data?.name,
+    () => form.name,
+  )
 
-  watch(known, (person, last) => Object.assign(health, changePerson(health, healthOf(last), healthOf(person))))
+  /** Somebody else is added, and leaves the person on record and their data alone. */
+  watch(
+    () => named.isOther,
+    (isOther) => {
+      const [last, next] = isOther ? [stored.data, undefined] : [undefined, stored.data]
+      const { name: _, ...contact } = form
+      Object.assign(form, changeTexts(contact, contactOf(last), contactOf(next)))
+      Object.assign(health, changeHealth(health, healthOf(last), healthOf(next)))
+    },
+  )
 
   function addDisease(typed: string) {
     const name = typed.trim()
@@ -85,21 +105,43 @@ export function useBuyerPerson(quote_id: number) {
     health.diseases = [...new Set([...health.diseases, name])]
   }
 
+  // "过往病史" and the illnesses under it never contradict each other.
+  function answer(key: string, value: string) {
+    health.answers[key] = value
+    if (key === PAST_ILLNESS && value === YES_NO.否) health.illnesses = []
+  }
+
+  function toggleIllness(name: string) {
+    health.illnesses = toggled(health.illnesses, name)
+    if (health.illnesses.length) health.answers[PAST_ILLNESS] = YES_NO.是
+  }
+
   async function send() {
+    if (!(await named.settle())) return false
     const { diseases, disease_desc, answers, illnesses } = health
+    const known = named.isOther ? undefined : stored.data
     const body = {
       birth_date: '' as const,
       case_photos: '',
-      ...known.value,
+      ...known,
+      // A doctor is shown the age by the birth date, which a corrected age proves wrong.
+      ...(form.age !== contactOf(known).age && { birth_date: '' as const }),
       ...form,
       age: Number(form.age),
       disease: offered.value.filter((name) => diseases.includes(name)),
       disease_desc,
       product_link_json: JSON.stringify({ ...answers, list: illnesses }),
     }
-    if (!hasCode(await apiRequest(body.id ? 'putFamilyMember' : 'addFamilyMember', body), 200)) return false
+    let isFound = false
+    const answer = await takeStep(body.id ? 'putFamilyMember' : 'addFamilyMember', body, async function findSaved() {
+      const { data } = await apiRequest('getProductLink', { quote_id, noMessage: true })
+      return (isFound = data?.name === form.name && data.product_link_json === body.product_link_json)
+    })
+    if (!isFound && !hasCode(answer, 200)) return false
     toast('保存成功')
   }
 
-  return { form, health, offered, stored, addDisease, saving: useSubmit({ source: stored, send }) }
+  const check = () => !form.age && '请输入您的年龄'
+  const saving = useSubmit({ source: stored, check, send })
+  return { form, health, offered, stored, named, addDisease, answer, toggleIllness, saving }
 }

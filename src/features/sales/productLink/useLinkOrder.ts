@@ -1,11 +1,11 @@
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
-import { handOverToGroup } from '@/features/health/doctors/handOver'
+import { openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { CUSTOMER_ORDER_PATH } from '@/features/orders/medicineOrders/paths'
@@ -14,6 +14,7 @@ import { SalesPath } from '@/features/sales/paths'
 import { toast } from '@/platform/feedback'
 import { redirectTo, toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
+import { withLoading } from '@/platform/withLoading'
 import { ApiError, ignoreApiError } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 import { deliveryAddressAmong, packageOf } from './linkOrder'
@@ -47,6 +48,9 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     { immediate: false },
   )
 
+  /** Set once something has been ordered, for the person and the address on the page. Another tap then runs only this. */
+  const followUp = shallowRef<() => unknown>()
+
   const openAddressForm = () => toPath(SalesPath.buyerAddress)
   const openPersonForm = () => toPath(SalesPath.buyerPerson, { quote_id })
   const forms = [
@@ -56,15 +60,13 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
 
   // Each missing form opens by itself only once; otherwise the buyer could never go back past this page.
   usePageShow(async () => {
+    if (followUp.value) return
     await Promise.all([address.load(), person.load()])
     const missing = forms.find(({ record, offered }) => !offered && !record.data && !record.failed && !record.loading)
     if (!missing || !page.isOnTop()) return
     missing.offered = true
     await missing.open()
   })
-
-  /** Set once the order exists. Another tap then runs only this, and does not order again. */
-  let followUp: (() => unknown) | undefined
 
   async function sendOrder() {
     const { data } = await apiRequest('userConfirmOrder', {
@@ -79,8 +81,10 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     })
     toast('下单成功', { duration: TOAST_MS })
     const id = data?.order_id
-    followUp = () => (id ? redirectTo(CUSTOMER_ORDER_PATH, { id }) : openMedicineOrders(MedicineTab.all, 'redirectTo'))
-    page.after(BEFORE_LEAVING_MS, followUp)
+    const openOrder = () =>
+      id ? redirectTo(CUSTOMER_ORDER_PATH, { id }) : openMedicineOrders(MedicineTab.all, 'redirectTo')
+    followUp.value = openOrder
+    page.after(BEFORE_LEAVING_MS, openOrder)
   }
 
   async function requestPrescription() {
@@ -93,15 +97,16 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
       product_link_id,
     })
     toast('处方创建成功', { duration: TOAST_MS })
-    followUp = async () => {
+    const openChat = async () => {
       const id = (await whileHere(group))?.id
-      await handOverToGroup({ recipe_id: data?.id, member_id }, id ? { id } : undefined)
+      await openChatWithGroup({ recipe_id: data?.id, member_id }, id ? { id } : undefined)
     }
-    return followUp
+    followUp.value = () => withLoading(openChat)
+    return followUp.value
   }
 
   async function submit() {
-    if (followUp) return followUp()
+    if (followUp.value) return followUp.value()
     if (!order.data) return
     const { needsPrescription } = goods.value
     for (const { record, open } of needsPrescription ? forms : forms.slice(0, 1)) {
@@ -109,14 +114,15 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
       if (record.failed) return
       if (!record.data) return open()
     }
-    const handOver = await placeOrder<(() => unknown) | void>({
+    const openNext = await placeOrder<(() => unknown) | void>({
       goods: goodsOf('productLink', [quote_id]),
-      send: needsPrescription ? requestPrescription : sendOrder,
+      send: () => withLoading<(() => unknown) | void>(needsPrescription ? requestPrescription : sendOrder),
       openOrders: () => openMedicineOrders(MedicineTab.all),
     })
-    if (handOver) await page.now(handOver)
+    if (openNext) await page.now(openNext)
   }
 
   const pay = () => busy.run(async () => submit())
-  return { order, goods, address, person, remark, busy, openAddressForm, openPersonForm, pay }
+  const isPlaced = computed(() => Boolean(followUp.value))
+  return { order, goods, address, person, remark, busy, isPlaced, openAddressForm, openPersonForm, pay }
 }

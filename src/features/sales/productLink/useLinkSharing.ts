@@ -7,11 +7,11 @@ import { settings } from '@/common/settings'
 import { SalesPath } from '@/features/sales/paths'
 import { copyOrderAppLink, createOrderAppCode, fetchOrderApp } from '@/features/sharing/miniProgram/orderApp'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
+import { generate } from '@/features/sharing/share/generate'
 import { openPoster, type PosterHost } from '@/features/sharing/share/poster/stage'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { whileHere } from '@/platform/whileHere'
 import { ignoreApiError } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
 import { asNumber } from '@/utils/loose'
@@ -19,7 +19,10 @@ import { withQuery } from '@/utils/url'
 
 const log = createLogger('productLink')
 
-/** Shares a package at the representative's own price. Every share registers a shared package of its own. */
+/**
+ * Shares a package at the representative's own price. Every share registers a shared package of its own, and the page is
+ * covered meanwhile: that price is final.
+ */
 export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   const pharmacy_live_id = getCurrentPharmacyId()
   const price = ref(asNumber(goods().price))
@@ -28,7 +31,7 @@ export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
   /** Gives the path of the buyer's view, without a leading "/". */
   async function register() {
     const { id, pharmacy_id = '' } = goods()
-    const answer = await whileHere(
+    const answer = await generate(() =>
       tryRequest('sharePackage', { quote_id: Number(id), quote_num: 1, price: price.value }),
     )
     if (!answer) return
@@ -39,7 +42,7 @@ export function useLinkSharing(goods: () => PackageRecord, poster: PosterHost) {
 
   async function shareCard() {
     const path = await register()
-    const ids = path && (await whileHere(fetchOrderApp()))
+    const ids = path && (await generate(fetchOrderApp))
     if (!ids) return
     await device.wechat
       .shareMiniProgram({

@@ -5,13 +5,20 @@ import type { QuoteLine } from '@/api/types/order'
 import type { ShareTableInfo, TableConfirmation, TableForm } from '@/api/types/share'
 import { isPartlyFilled, trimmedAddress } from '@/features/account/address/deliveryAddress'
 import { Relation } from '@/features/health/family/persons'
+import { readStoredSignData } from '@/features/health/questions/stored'
 import { ageOf } from '@/utils/age'
 import { formatDate, parseServerTime } from '@/utils/date'
 import { ageFromIdCard, birthdayOfIdCard, sexFromIdCard } from '@/utils/idCard'
-import { asList, asNumber, asText } from '@/utils/loose'
+import { asList, asNumber, asText, sameId } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
 
 const isPhone = validationRules.phone.validate
+
+/** Made for the viewer of a broadcast. Staff may share such a table again, and then only its sign data tell. */
+export const isLiveTable = ({ info_json }: ShareTableInfo, query: { quote_id?: Id }) =>
+  Boolean(query.quote_id) || readStoredSignData(info_json).some(({ field, type }) => field && !type)
+
+export const sameIdCard = (a: unknown, b: unknown) => sameId(asText(a).toUpperCase(), asText(b).toUpperCase())
 
 export const digitsOf = (typed: string) => typed.replace(/[^\dXx]/g, '')
 

@@ -6,7 +6,7 @@ import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { handOverToDoctor, handOverToGroup } from '@/features/health/doctors/handOver'
+import { openChatWithDoctor, openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
@@ -37,12 +37,13 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   const owesDeposit = computed(() => form.pay_method === 'intention_deposit' && !done.deposit)
 
   async function confirmTable() {
+    if (!(await table.settleName())) return undefined
     const problem = table.problem()
     if (problem) return void toast(problem)
     if (!(await confirm({ content: '提交医生审核？' }))) return undefined
 
-    await table.findRelation()
-    const body = confirmationOf(id, form, table.receiver, table.answers())
+    const relation = await table.findRelation()
+    const body = confirmationOf(id, { ...form, relation }, table.receiver, table.answers())
     const { name, id_card, address } = body
     if (table.needsAddress) await apiRequest('completeViper', { id, name, id_card, address })
     const { data } = await apiRequest('confirmShareTableInfo', body)
@@ -83,8 +84,8 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   function openChat({ id: recipe_id, order_id }: Partial<RecipeRecord>) {
     const request = { recipe_id, order_id, member_id: done.table?.family_member_id }
     return form.doctor_id
-      ? handOverToDoctor(request, { id: form.doctor_id, seat_no: form.doctor_seat_no, source: 'getShareTableInfo' })
-      : handOverToGroup(request, done.routing?.group)
+      ? openChatWithDoctor(request, { id: form.doctor_id, seat_no: form.doctor_seat_no, source: 'getShareTableInfo' })
+      : openChatWithGroup(request, done.routing?.group)
   }
 
   const enterChat = () => page.now(() => withLoading(() => openChat(done.recipe ?? {})))

@@ -1,6 +1,7 @@
 import { phone } from '@testing/phone'
 import { inPage } from '@testing/scope'
-import { expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
+import type { ShareTableInfo } from '@/api/types/share'
 import { storage } from '@/platform/storage'
 import { useTableForm } from './useTableForm'
 
@@ -9,6 +10,72 @@ it("knows the customer's own ID number whether its X is small or not", async () 
   phone.server = () => ({ body: { data: [{ id: 1, relation: 0, id_card: '33010219580312002X' }] } })
   const { result: table } = inPage(() => useTableForm({ id: 7, info_json: '[]' }, { live: false }))
   table.enterIdCard('33010219580312002x')
-  await table.findRelation()
-  expect(table.form.relation).toBe(0)
+  expect(await table.findRelation()).toBe(0)
+})
+
+it.each([
+  [true, false],
+  [false, '请填写正确手机号'],
+])(
+  "checks nothing that only staff could change: with a locked table %s, a receiver's landline gives %s",
+  (locked, problem) => {
+    const address = { name: '李', phone: '0571-88886666', region: '浙江省', address: '文三路' }
+    const info = { id: 7, name: '李', phone: '13800000001', age: 30, info_json: '[]', address }
+    const { result: table } = inPage(() => useTableForm(info, { live: false, locked }))
+    expect(table.problem()).toBe(problem)
+    table.receiver.phone = '13800000001'
+    expect(table.problem()).toBeFalsy()
+  },
+)
+
+describe("a broadcast's table", () => {
+  const signData = (answer: string) => JSON.stringify([{ question: '过敏史', multiple: true, input: [answer] }])
+  const own = { name: '李秀英', id_card: '330102195803120020', relation: 0, info_json: signData('青霉素') }
+  const father = { id: 2, name: '李福生', id_card: '330102193003120013', relation: 1, health_json: signData('花粉') }
+
+  async function open(info: ShareTableInfo) {
+    vi.useFakeTimers()
+    storage.set('Authorization', 'token')
+    phone.server = () => ({ body: { data: [father] } })
+    const { result: table } = inPage(() => useTableForm({ id: 7, ...own, ...info }, { live: true }))
+    await vi.advanceTimersByTimeAsync(0)
+    return { table, facts: () => [table.form.relation, ...(table.answers()[0]?.input ?? [])] }
+  }
+
+  it('holds the answers of whoever has the ID number that was typed', async () => {
+    const { table, facts } = await open({ quote_is_rx: true })
+    const typed = [father.id_card, '330102193203120029', own.id_card].map(
+      (id_card) => (table.enterIdCard(id_card), facts()),
+    )
+    expect(typed).toEqual([
+      [1, '花粉'],
+      [1, '无'],
+      [0, '青霉素'],
+    ])
+  })
+
+  it('keeps what was typed for somebody who is not on record when their ID number is put right', async () => {
+    const { table, facts } = await open({ quote_is_rx: true })
+    table.enterIdCard('330102193203120028')
+    table.signData = table.signData?.map((question) => ({ ...question, input: ['有', '海鲜'] }))
+    table.enterIdCard('330102193203120029')
+    expect(facts()).toEqual([1, '有', '海鲜'])
+  })
+
+  it('asks whether another name is a correction, and gives somebody else neither number nor answers', async () => {
+    const { table, facts } = await open({ quote_is_rx: false })
+    let answer = 0
+    const showActionSheet = ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: answer++ })
+    Object.assign(uni, { showActionSheet })
+    const outcomes = []
+    for (const name of ['李秀瑛', '李小燕', '李秀英']) {
+      table.enterName(name)
+      outcomes.push([await table.settleName(), table.form.id_card, ...facts()])
+    }
+    expect(outcomes).toEqual([
+      [true, own.id_card, 0, '青霉素'],
+      [false, '', 1, '无'],
+      [false, own.id_card, 0, '青霉素'],
+    ])
+  })
 })

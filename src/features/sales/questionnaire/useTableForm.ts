@@ -1,33 +1,16 @@
-import { computed, reactive, ref, toRef, watch } from 'vue'
+import { reactive, ref, toRef, watch } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
-import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
+import type { HealthQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { PERSON_RULES } from '@/features/health/family/personForm'
-import { PREGNANCY } from '@/features/health/questions/signData'
 import { readQuestions } from '@/features/health/questions/stored'
 import { useQuestionnaire } from '@/features/health/questions/useQuestionnaire'
-import { useSignData } from '@/features/health/questions/useSignData'
 import { FormValidator } from '@/utils/FormValidator'
-import { asList, asNumber, asText } from '@/utils/loose'
-import { birthdayOfAge, digitsOf, formOf, identityOfIdCard, tableProblem } from './tableForm'
-
-/** A broadcast's table may name the pregnancy question in either way. */
-const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
-
-function useLiveSignData(json: string | undefined, sex: () => string) {
-  const signData = useSignData(sex)
-  signData.adopt(json)
-  return computed({
-    get: () =>
-      signData.questions.map((question): SignQuestion => {
-        const hide = PREGNANCY_FIELDS.includes(question.field) ? sex() !== '女' : !question.multiple && question.hide
-        return { ...question, hide, show: !hide }
-      }),
-    set: (changed) => (signData.questions = changed),
-  })
-}
+import { asList, asNumber } from '@/utils/loose'
+import { birthdayOfAge, digitsOf, formOf, identityOfIdCard, sameIdCard, tableProblem } from './tableForm'
+import { useLivePerson } from './useLivePerson'
 
 /** A customer who names the person also answers the package's questions, afresh for each sex that they choose. */
 function useTableQuestions(info: ShareTableInfo, form: TableForm) {
@@ -40,22 +23,24 @@ function useTableQuestions(info: ShareTableInfo, form: TableForm) {
   return { questions: toRef(questionnaire, 'questions'), questionnaire }
 }
 
-/** The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. */
-export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) {
+/**
+ * The form of a loaded health table. With `live`, it is one that was made for the viewer of a broadcast. What staff have
+ * filled in and the customer cannot change is not checked again: with `locked` that is all of it.
+ */
+export function useTableForm(info: ShareTableInfo, { live, locked = false }: { live: boolean; locked?: boolean }) {
   const form = reactive(formOf(info, { live }))
   const receiver = reactive(deliveryAddressOf(info.address))
-  const validator = new FormValidator(PERSON_RULES)
-  const signData = live ? useLiveSignData(info.info_json, () => form.sex) : undefined
+  const validator = new FormValidator(form.userFix ? PERSON_RULES : { ...PERSON_RULES, name: [] })
+  const livePerson = live ? useLivePerson(info, form) : undefined
+  const signData = livePerson?.questions
   const { questions, questionnaire } = live ? {} : useTableQuestions(info, form)
   const needsAddress = live && !info.name
 
   /** The customer's own list tells whether the table is for themselves. */
   async function findRelation() {
-    const number = form.id_card.toUpperCase()
-    if (!number) return
+    if (!form.id_card) return form.relation
     const { data } = await apiRequest('familyMemberList')
-    const person = asList(data).find(({ id_card }) => asText(id_card).toUpperCase() === number)
-    form.relation = person?.relation ?? form.relation
+    return asList(data).find(({ id_card }) => sameIdCard(id_card, form.id_card))?.relation ?? form.relation
   }
 
   const copied = { name: '', phone: '' }
@@ -76,8 +61,10 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
   }
 
   function enterIdCard(typed: string) {
-    form.id_card = typed
-    Object.assign(form, identityOfIdCard(digitsOf(typed)))
+    const id_card = digitsOf(typed)
+    const identity = identityOfIdCard(id_card)
+    Object.assign(form, { id_card: typed, ...identity })
+    if (identity.sex) livePerson?.meetNumber(id_card)
   }
 
   // Drop letters after the render. Before it, the field would see an unchanged value and keep what was typed.
@@ -100,6 +87,8 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
     errors: validator.errors,
     findRelation,
     enterName,
+    /** For the moment the name has been typed. False: the form has changed with the person, or was left undecided. */
+    settleName: async () => livePerson?.settleName() ?? true,
     enterPhone,
     enterIdCard,
     enterAge,
@@ -107,7 +96,10 @@ export function useTableForm(info: ShareTableInfo, { live }: { live: boolean }) 
     set: (fields: Partial<TableForm>) => Object.assign(form, fields),
     answers: (): HealthQuestion[] => signData?.value ?? questions?.value ?? [],
     problem: () =>
-      tableProblem(form, receiver, { needsAddress }) || validator.validateForm(form).errorMsg || questionnaire?.problem,
+      !locked &&
+      (tableProblem(form, receiver, { needsAddress }) ||
+        validator.validateForm(form).errorMsg ||
+        questionnaire?.problem),
   })
 }
 

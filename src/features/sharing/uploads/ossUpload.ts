@@ -1,8 +1,7 @@
-import { apiCatalog } from '@/api/catalog'
 import type { OssSignature } from '@/api/types/upload'
 import { apiRequest } from '@/common/request'
 import { signedOutError } from '@/common/request/report'
-import { watchAccount } from '@/common/request/tokens'
+import { watchSession } from '@/common/session'
 import { settings } from '@/common/settings'
 import { toast } from '@/platform/feedback'
 import { uploadFile } from '@/platform/http'
@@ -61,7 +60,7 @@ async function post(url: string, filePath: string, formData: Record<string, stri
 
 /** Sends a local file straight to the object storage. A failure is shown here and rejects with an `ApiError`. */
 export async function uploadToOss(filePath: string, folder: OssFolder = '') {
-  const accountHasLeft = watchAccount(apiCatalog.getOssSignature)
+  const accountHasLeft = watchSession()
   const ownKey = buildObjectKey(filePath, folder)
   const { bucket, region, signature } = await fetchCredentials()
   if (!bucket || !region) {

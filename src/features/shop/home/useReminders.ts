@@ -3,6 +3,7 @@ import { tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
 import { asList, asNumber } from '@/utils/loose'
 
 /** What is waiting for the customer: a questionnaire left unfinished, orders to confirm, courses to watch. */
@@ -13,7 +14,7 @@ export function useReminders() {
   const coursesShown = ref(false)
 
   async function checkOrders() {
-    if (!isSignedIn() || !storage.get('userinfo')?.phone_user_id) return
+    if (!isSignedIn() || !useUserStore().userInfo?.phone_user_id) return
     const answer = await tryRequest('getOrder', { page: 1, page_size: 10, order_status: 'wait_confirm' })
     if (answer) orderWaiting.value = asNumber(answer.total) > 0
   }

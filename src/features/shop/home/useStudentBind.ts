@@ -31,7 +31,7 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
   let pendingCode = bindCode
   let awaitsProfile = false
 
-  const noteNewWechatUser = () => (isNewWechatUser.value = Boolean(storage.get('userinfo')?.new_wechat_user))
+  const noteNewWechatUser = () => (isNewWechatUser.value = Boolean(useUserStore().userInfo?.new_wechat_user))
 
   function check() {
     if (awaitsProfile) return
@@ -83,7 +83,8 @@ export function useStudentBind({ bindCode, pharmacyId, askProfile, onSignedIn }:
     beginSession(student)
     const profile = await tryRequest('getUserInfo')
     if (!profile) return
-    useUserStore().SET_USERINFO({ ...storage.get('userinfo'), ...profile.data })
+    const user = useUserStore()
+    user.SET_USERINFO({ ...user.userInfo, ...profile.data })
     onSignedIn()
     noteNewWechatUser()
   }

@@ -24,6 +24,7 @@ test.each([
   [archiveForm(form), ['不适|已选： C , 其他 ', '病史|已选：高血压', '4.血压|148']],
   [archiveSignData(signData), ['1.过敏|已选：花粉, 其他|其他：芒果']],
   [patientForm(signData, { isSignData: true }), ['1. 过敏|已选：花粉，芒果|未选：海鲜，']],
+  [patientForm([{ question: '过敏', option: [], input: ['有'] }], { isSignData: true }), ['1. 过敏|已选：有|未选：']],
   [
     patientForm(form, { isSignData: false }),
     [

@@ -47,13 +47,14 @@ export const archiveForm = (questions: HealthQuestion[]) =>
     return type === 'input' ? [typedAnswer(question, index)] : []
   })
 
-/** In sign data the free text takes the place of "有" and "其他"; in a form it follows "其他". */
+/** In sign data the free text takes the place of "有" and "其他", if anything says more; in a form it follows "其他". */
 function patientAnswers(question: HealthQuestion, isSignData: boolean) {
   const answers = inputList(question)
   const marks = isSignData ? [SOME, OTHER] : [OTHER]
   if (!answers.some((answer) => marks.includes(answer))) return answers
   const kept = isSignData ? answers.filter((answer) => !marks.includes(answer)) : answers
-  return [...kept, question.ortherRep].filter(Boolean)
+  const details = [...kept, question.ortherRep].filter(Boolean)
+  return details.length ? details : answers
 }
 
 /** What the patient of a prescription has answered, in a health information form or else in the sign data. */

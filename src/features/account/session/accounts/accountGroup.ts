@@ -35,21 +35,29 @@ function reportFailure(verb: Verb | '删除', error: unknown) {
   toast(failureText(error, `${verb}失败，请重试`))
 }
 
-/** Makes the account the signed-in one. Its bearer token is in place already, so there is no way back. */
-function takeOver(account: UserRecord) {
+/**
+ * Makes the account the signed-in one. Its bearer token is in place already, so there is no way back, and nothing may come
+ * before: until then the app names the old account and acts as the new one.
+ */
+function takeOver(account: UserRecord, bind?: () => Promise<unknown>) {
   beginSession(account, { keep: ['group_id', 'service_login'] })
   syncPushAccount(account)
-  return refreshUserInfoAfterAccountSwitch()
+  return Promise.all([refreshUserInfoAfterAccountSwitch(), bind?.().then(ignore, (error: unknown) => error)])
 }
 
-async function continueAs(account: UserRecord, verb: Verb, bindingFailure?: unknown) {
-  const refresh = withLoading(() => takeOver(account), `${verb}中...`)
+async function continueAs(account: UserRecord, verb: Verb, bind?: () => Promise<unknown>) {
+  const takingOver = withLoading(() => takeOver(account, bind), `${verb}中...`)
   const hasEnded = watchSession()
-  const refreshed = await refresh.catch((error: unknown) => log.error(`${verb}后刷新用户信息失败:`, error))
+  const [refreshed, bindingFailure] = await takingOver.catch((error: unknown) => [
+    log.error(`${verb}后刷新用户信息失败:`, error),
+  ])
   // The user may have gone back and signed out.
   if (hasEnded()) return
-  if (bindingFailure) reportFailure(verb, bindingFailure)
-  else if (refreshed) toastSuccess(`${verb}成功`, { mask: true })
+  if (bindingFailure) {
+    // The account did not join the group, and the server shows a group only to its members.
+    useUserStore().SET_GROUPID(null)
+    reportFailure(verb, bindingFailure)
+  } else if (refreshed) toastSuccess(`${verb}成功`, { mask: true })
   else toast(`${verb}成功，但用户信息刷新失败`)
 
   emit('loginUpdata')
@@ -81,11 +89,7 @@ export async function switchAccount(phoneUserId: Id) {
 export async function addAccount(form: SmsSignIn) {
   try {
     const account = recordOf(await withLoading(() => apiRequest('verifyCode', form), '处理中...'))
-    const binding = apiRequest('postBindAccount', inGroup(account.phone_user_id))
-    const failure = await binding.then(ignore, (error: unknown) => error)
-    // The account did not join the group, and the server shows a group only to its members.
-    if (failure) useUserStore().SET_GROUPID(null)
-    await continueAs(account, '添加', failure)
+    await continueAs(account, '添加', () => apiRequest('postBindAccount', inGroup(account.phone_user_id)))
   } catch (error) {
     reportFailure('添加', error)
   }

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { useHandOver } from '@/features/orders/handOver/useHandOver'
+import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
 import { isPaidInWechat } from '@/features/orders/payment/paidInWechat'
 import { findPayment } from '@/features/orders/payment/pay'
 import { launchLiveStreamingMiniProgram } from '@/features/sharing/miniProgram/launch'
@@ -20,21 +20,21 @@ interface Order {
 /** The mini program takes the payment and reports nothing, so only the server knows of it. */
 export function useMiniProgramPayment({ id, isSettled, reload }: Order) {
   const busy = useBusy()
-  const handOver = useHandOver(async () => {
+  const wechatTask = useWechatTask(async () => {
     const settled = await findPayment(isSettled)
     await reload()
     return settled
   })
-  const active = computed(() => busy.active || handOver.state === 'asking')
+  const active = computed(() => busy.active || wechatTask.state === 'asking')
 
   async function payMallOrder() {
     if (await whileHere(findPayment(isSettled, 1))) return reload()
     if (isPaidInWechat(mallOrderBill(id))) return toast('支付结果确认中')
-    handOver.become('open')
+    wechatTask.become('open')
     try {
       await launchLiveStreamingMiniProgram(buildMallOrderPayPath(id))
     } catch (error) {
-      handOver.become('none')
+      wechatTask.become('none')
       if (DeviceError.from(error).cancelled) toast('取消支付')
     }
   }

@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { watch } from 'vue'
 import type { RefundReason } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
@@ -34,19 +34,22 @@ export function useOrderDetailPage() {
     id: () => orderId,
     missingIdText: MISSING_ORDER,
     fetch: async (id) => toMallOrderView(await fetchOrder(id)),
-    onLoaded(view, { silent }) {
-      if (silent || !awaitsAutoPay || !isPayableNow(view)) return
-      awaitsAutoPay = false
-      void nextTick(() => page.now(payment.start))
-    },
     onFailure: (error) => page.now(() => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) })),
   })
   const payment = useMiniProgramPayment({
     id: orderId,
     isSettled: async () => !isPayableNow(toMallOrderView(await fetchOrder(orderId))),
-    reload: order.refresh,
+    reload: order.load,
   })
 
+  watch(
+    () => order.view,
+    (view) => {
+      if (!awaitsAutoPay || !view || !isPayableNow(view)) return
+      awaitsAutoPay = false
+      void page.now(payment.start)
+    },
+  )
   useSignedInEntry(order)
   usePageReturn(() => {
     // It may have been paid in a mini program that was opened before the app was last closed. And after an after-sale

@@ -49,7 +49,7 @@ export function useCancelling(order: Order) {
     )
     visible.value = false
     toastSuccess('订单已取消')
-    await order.refresh()
+    await order.load()
   }
 
   return reactive({ action, visible, reason, start, submit: () => action.run(submitMallOrderCancel) })
@@ -61,7 +61,7 @@ export function useReceiving(order: Order) {
   async function confirmMallOrderReceipt() {
     await takeStep('receiveMallOrder', { id: order.id() }, reaches(order, 'pending_evaluation', 'completed'))
     toastSuccess('确认收货成功')
-    await order.refresh()
+    await order.load()
   }
 
   async function start() {
@@ -97,7 +97,7 @@ export function useReviewing(order: Order) {
     await takeOwnStep('reviewMallOrder', { id: order.id(), items }, reaches(order, 'completed'))
     close()
     toastSuccess('评价成功')
-    await order.refresh()
+    await order.load()
   }
 
   return reactive({ action, entries, start, close, submit: () => action.run(submitMallOrderReview) })

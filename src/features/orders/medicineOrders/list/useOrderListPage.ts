@@ -21,7 +21,7 @@ export function useOrderListPage() {
   let loadedAccount: string | undefined
 
   function accountKey() {
-    const { phone_user_id, wechat_user_id, id } = user.userInfo ?? storage.get('userinfo') ?? {}
+    const { phone_user_id, wechat_user_id, id } = user.userInfo ?? {}
     return firstText(phone_user_id || wechat_user_id || id, storage.get('token'), storage.get('Authorization'))
   }
 

@@ -4,19 +4,19 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { ignoreApiError } from '@/utils/failure'
 
 /** Open: WeChat may still carry it out, or has done so and nobody has said it yet. */
-type HandOverState = 'none' | 'open' | 'asking' | 'settled'
+type WechatTaskState = 'none' | 'open' | 'asking' | 'settled'
 
 /**
  * What a page has handed over to WeChat. Its user may look into the app first and pay or confirm later, and WeChat reports
  * late or never. So it stays open, and `ask` runs at every return, until either side has settled it. `onSettled` runs when
  * `ask` has found that out.
  */
-export function useHandOver(ask: () => Promise<unknown>, onSettled?: () => unknown) {
-  const state = ref<HandOverState>('none')
+export function useWechatTask(ask: () => Promise<unknown>, onSettled?: () => unknown) {
+  const state = ref<WechatTaskState>('none')
   const latest = useLatest()
 
   /** What the page learns by another way outdates the question under way. */
-  function become(next: HandOverState) {
+  function become(next: WechatTaskState) {
     latest.cancel()
     state.value = next
   }

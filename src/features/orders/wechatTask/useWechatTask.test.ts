@@ -1,6 +1,6 @@
 import { deferred, inPage } from '@testing/scope'
 import { expect, it, vi } from 'vitest'
-import { useHandOver } from './useHandOver'
+import { useWechatTask } from './useWechatTask'
 
 const page = vi.hoisted(() => ({ comeBack: () => {} }))
 vi.mock('@/composables/usePageShow', () => ({ usePageReturn: (task: () => void) => (page.comeBack = task) }))
@@ -13,40 +13,40 @@ function setUp() {
     answers.push(answer)
     return answer.promise
   }
-  return { answers, onSettled, handOver: inPage(() => useHandOver(ask, onSettled)).result }
+  return { answers, onSettled, task: inPage(() => useWechatTask(ask, onSettled)).result }
 }
 
 it('asks at every return until it is settled, and not before anything was handed over', async () => {
-  const { answers, onSettled, handOver } = setUp()
+  const { answers, onSettled, task } = setUp()
   page.comeBack()
   expect(answers).toHaveLength(0)
 
-  handOver.become('open')
+  task.become('open')
   for (const settled of [false, true]) {
     page.comeBack()
-    expect(handOver.state).toBe('asking')
+    expect(task.state).toBe('asking')
     answers.at(-1)?.resolve(settled)
-    await vi.waitFor(() => expect(handOver.state).toBe(settled ? 'settled' : 'open'))
+    await vi.waitFor(() => expect(task.state).toBe(settled ? 'settled' : 'open'))
   }
   page.comeBack()
   expect([answers.length, onSettled.mock.calls.length]).toEqual([2, 1])
 })
 
 it('goes by the newest question, and by what the page has learned since', async () => {
-  const { answers, onSettled, handOver } = setUp()
-  handOver.become('open')
+  const { answers, onSettled, task } = setUp()
+  task.become('open')
   page.comeBack()
   page.comeBack()
   answers[1]?.resolve(true)
   await vi.waitFor(() => expect(onSettled).toHaveBeenCalledOnce())
   answers[0]?.resolve(false)
   await answers[0]?.promise
-  expect(handOver.state).toBe('settled')
+  expect(task.state).toBe('settled')
 
-  handOver.become('open')
+  task.become('open')
   page.comeBack()
-  handOver.become('none')
+  task.become('none')
   answers[2]?.resolve(true)
   await answers[2]?.promise
-  expect([handOver.state, onSettled.mock.calls.length]).toEqual(['none', 1])
+  expect([task.state, onSettled.mock.calls.length]).toEqual(['none', 1])
 })

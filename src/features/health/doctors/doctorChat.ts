@@ -21,7 +21,7 @@ async function offerService({ recipe_id, order_id }: PrescriptionRequest, seat_n
  * Opens the chat with a designated doctor, or with customer service if that doctor is offline. `source` is the call
  * that named the doctor.
  */
-export async function handOverToDoctor(
+export async function openChatWithDoctor(
   request: PrescriptionRequest,
   { id, seat_no, source }: { id: Id; seat_no?: string; source: ApiName },
 ) {
@@ -31,7 +31,7 @@ export async function handOverToDoctor(
 }
 
 /** Opens the chat with a group's doctors, or with customer service when none of them is online. */
-export async function handOverToGroup(request: PrescriptionRequest, group?: SkillGroup) {
+export async function openChatWithGroup(request: PrescriptionRequest, group?: SkillGroup) {
   if (!(await whileHere(hasOnlineDoctor(group)))) return offerService(request)
   await openWebChat('doctor', { ...request, urlTitle: '咨询医生', skill_group_id: group?.external_id })
 }
