@@ -90,14 +90,18 @@ test('a call that is refused while the sign-out waits for its answer costs no pu
   await leavesOnly(...Object.keys(PUSH_SETTINGS))
 })
 
-test('a forced sign-out in a live room leaves only the backend override', async ({ app }) => {
+test('a forced sign-out in a live room leaves only the backend override and the way back into the room', async ({
+  app,
+}) => {
   const leavesOnly = watchRemains(app)
   const viewer = await joinLive(app, { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 })
   await viewer.seesVideoPlay()
   failNext({ name: 'postLiveLike', status: 401 })
   await viewer.tap('点赞')
-  await app.isAt(LOGIN)
-  await leavesOnly('apiHeader')
+  await app.tap('稍后再说')
+  await app.isAt('/pages/index/index')
+  // The home page stores its colour.
+  await leavesOnly('BASE_COLOR', 'apiHeader', 'live_id', 'live_sharer_id')
 })
 
 test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
