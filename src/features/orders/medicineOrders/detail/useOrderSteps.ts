@@ -69,7 +69,9 @@ export function useOrderSteps(
   // The server may have booked the payment meanwhile, or a doctor may have prescribed the goods.
   usePageReturn(() => {
     const isWaiting = isUnpaidOnline(order.value) || order.value.order_status === OrderStatus.awaitingPrescription
-    if (isWaiting && !busy.active) void isNow(() => true)().catch(ignoreApiError)
+    if (!isWaiting || busy.active) return
+    emit('modifyOrder', id.value)
+    void reload()
   })
 
   async function confirmOrder() {
