@@ -39,7 +39,12 @@ export class Road {
 
   async followToConsole(text: string) {
     const window = await this.windowOf(text)
+    await window.waitForURL(/\/web-chat\/console/)
     await window.setViewportSize(desktop.viewport)
+    // The browser poses as a phone, which zooms into a page that it has drawn before it was turned.
+    const url = window.url()
+    await window.goto('about:blank')
+    await window.goto(url)
     return new AgentDesk(window, this.guide.origin)
   }
 }
