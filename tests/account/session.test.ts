@@ -90,12 +90,12 @@ test('a call that is refused while the sign-out waits for its answer costs no pu
   await leavesOnly(...Object.keys(PUSH_SETTINGS))
 })
 
-test('a forced sign-out in a live room leaves only the backend override', async ({ app }) => {
+test('a forced sign-out over a live room leaves only the backend override', async ({ app }) => {
   const leavesOnly = watchRemains(app)
   const viewer = await joinLive(app, { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 })
   await viewer.seesVideoPlay()
-  failNext({ name: 'postLiveLike', status: 401 })
-  await viewer.tap('点赞')
+  failNext({ name: 'getComplainOptions', status: 401 })
+  await viewer.tap('反馈')
   await app.isAt(LOGIN)
   await leavesOnly('apiHeader')
 })

@@ -7,6 +7,7 @@ import { PackageId } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, MINE, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { pickPicture } from '../support/pictures'
 
 const EDITOR = '/pages/pharmacy/combo/edit'
@@ -142,6 +143,24 @@ test('a package is put together and listed in the shop, and its default answers 
   await app.open('/pages/index/productList/packageList', { as: 'customer', query: { id: 1 } })
   await app.text('冬日防感冒套餐').click()
   await app.sees('43.6')
+})
+
+test('a package whose answer got lost is not made twice unseen', async ({ app }) => {
+  await openFromMine(app, '套餐管理')
+  await app.tap('添加产品套餐')
+  await chooseProducts(app, '感冒灵颗粒')
+  await app.fill('套餐名称:', '冬日防感冒套餐')
+  await app.fill('套餐描述:', '常备')
+  await app.choose('套餐主产品:', '感冒灵颗粒')
+  await app.fill('最低折扣:', '80')
+  await loseAnswer(app, 'addCombo')
+  await app.tap('保存')
+  await app.seesToast('网络连接失败')
+  await app.tap('保存')
+  await app.answerModal('套餐可能已保存', '查看套餐')
+  await app.isAt('/pages/pharmacy/combo/index')
+  await app.sees('冬日防感冒套餐')
+  expect(requestsTo('addCombo')).toHaveLength(1)
 })
 
 test('the editor notices changed products, and generates a missing questionnaire', async ({ app }) => {
