@@ -22,10 +22,8 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const listPrice = computed(() =>
     customize ? cartTotal(rows.value) : combo.value.original_price || combo.value.price,
   )
-  // A customised package costs what is in it, not what the package did from which staff began. The price that they then
-  // agree on holds until the cart changes.
-  if (customize && combo.value.original_price !== listPrice.value)
-    write({ combo: { ...combo.value, price: listPrice.value, original_price: listPrice.value } })
+  // A customised package costs what is in it, not what the package did from which staff began, until they agree on a price.
+  if (customize && !combo.value.original_price) write({ combo: { ...combo.value, price: listPrice.value } })
 
   const skillGroup = useResource(async () => {
     const { id } = combo.value
