@@ -111,7 +111,7 @@ test('an archive that gets prescription medicines needs a person with an ID numb
   await app.tap('分享医生')
   await app.seesToast('用药人身份证不能为空')
   await tapInSection(app, '用药人信息', '更换')
-  await tapOnCard(app, '李秀英', '选择')
+  for (const person of ['张德福', '李秀英']) await tapOnCard(app, person, '选择')
   await answer(app, '目前有哪些疾病或不适', '无')
   await app.tap('保存草稿')
   await app.seesToast('价格不能低于￥214.40')

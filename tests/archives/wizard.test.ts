@@ -341,6 +341,7 @@ test('a customised package goes through the cart and gets a newly added person',
   await app.tap('下一步')
 
   await app.sees('套餐：自定义套餐', '销售价：￥63.70', '数量：×3', '数量：×1', '年龄：0')
+  await expect(app.text('一口价：').locator('..')).toContainText('63.70')
   await expect(app.text('是否怀孕')).toBeHidden()
   expect(requestsTo('postFamilyMember')).toHaveLength(1)
 })

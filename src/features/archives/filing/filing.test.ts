@@ -22,6 +22,8 @@ it.each([
   ['有,青霉素,花粉', '无', '有,花粉', '有,青霉素'],
   ['有,其他:桃', '有,其他:虾', '有,其他:虾；桃'],
   ['有,其他:桃', '无', '有,其他:桃', '有,其他:虾'],
+  ['有,其他:虾；桃', '有,其他:虾', '有,其他:虾；桃'],
+  ['无:桃', '有,青霉素', '有,青霉素'],
 ])('joins the allergies "%s" of an archive with the new "%s" on record: "%s"', (typed, now, joined, before = '无') => {
   const person = (allergies: string) => {
     const [input = '', ortherRep = ''] = allergies.split(':')
@@ -33,6 +35,17 @@ it.each([
   const answers = signDataOf(person(now), { person: person(before), list })
   const texts = answers.map(({ input, ortherRep }) => [input.join(), ortherRep].filter(Boolean).join(':'))
   expect(texts).toEqual([joined, '异常'])
+})
+
+it('brings a stored archive up to date, without asking again what is blank on record', () => {
+  const person = (...answers: string[]) => {
+    const fields = ['is_pregnant', 'is_normal_liver_function', 'allergy_history']
+    const list = fields.map((field, at) => ({ field, input: [answers[at]], multiple: at === 2 }))
+    return { id: 1, sex: '女', health_json: JSON.stringify(list) }
+  }
+  const list = buildSignData(person('否', '异常', '有'))
+  const answers = signDataOf(person('是', '', '无'), { person: {}, list })
+  expect(answers.map(({ input }) => input.join())).toEqual(['是', '异常', '有'])
 })
 
 it('takes over what is on record only now, and asks of pregnancy when the sex has been corrected', () => {

@@ -36,22 +36,26 @@ export function buildSignData(person: MedicationUser): SignQuestion[] {
 const answerTo = ({ field }: SignQuestion, questions: SignQuestion[]) =>
   questions.find((question) => question.field === field)
 
+/** A text counts only with its choice: records may still hold the text of one that was withdrawn. */
+const otherTexts = (question?: SignQuestion) =>
+  question?.input.includes(OTHER) ? asText(question.ortherRep).split('；').filter(Boolean) : []
+
+const without = (all: string[], known: string[] = []) => all.filter((one) => !known.includes(one))
+
 /**
  * Joins an answer given for an archive with the one on record: neither of two allergies may go missing. What the answer
  * had from the record `before` counts no more.
  */
 function joined(answer: SignQuestion, onRecord: SignQuestion, before?: SignQuestion): SignQuestion {
-  if (!onRecord.multiple) return onRecord
-  const text = answer.ortherRep !== before?.ortherRep && answer.ortherRep
-  const given = answer.input.filter((choice) => !before?.input.includes(choice))
-  const choices = [...onRecord.input, ...given, ...(text ? [OTHER] : [])]
-  const details = choices.filter((choice) => choice !== SOME && choice !== NONE)
-  const texts = [onRecord.ortherRep, text].filter(Boolean)
+  if (!onRecord.multiple) return onRecord.input.length ? onRecord : answer
+  const texts = without(otherTexts(answer), otherTexts(before))
+  const choices = [...onRecord.input, ...without(answer.input, before?.input), ...(texts.length ? [OTHER] : [])]
+  const details = without(choices, [SOME, NONE])
   return {
     ...onRecord,
     option: [...new Set([...onRecord.option, ...answer.option])],
     input: details.length || choices.includes(SOME) ? [SOME, ...new Set(details)] : onRecord.input,
-    ortherRep: [...new Set(texts)].join('；'),
+    ortherRep: [...new Set([...otherTexts(onRecord), ...texts])].join('；'),
   }
 }
 
@@ -73,10 +77,3 @@ export function signDataOf(person: MedicationUser, kept?: KeptSignData) {
     ...news.filter((question) => !answerTo(question, answers)),
   ]
 }
-
-/** A stored archive's answers with the allergies and illnesses that the person's record holds by now. */
-export const withHistories = (answers: SignQuestion[], person: MedicationUser) =>
-  answers.map(function addHistory(answer) {
-    const onRecord = answerTo(answer, buildSignData(person))
-    return onRecord?.multiple ? joined(answer, onRecord) : answer
-  })

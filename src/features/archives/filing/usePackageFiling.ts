@@ -19,7 +19,11 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const { target, write } = useRunTarget(type)
   const combo = computed(() => target.value.combo)
   const rows = computed(() => groupCartItems(target.value.items))
-  const listPrice = computed(() => combo.value.original_price || combo.value.price)
+  const listPrice = computed(() =>
+    customize ? cartTotal(rows.value) : combo.value.original_price || combo.value.price,
+  )
+  // A customised package costs what is in it, not what the package did from which staff began, until they agree on a price.
+  if (customize && !combo.value.original_price) write({ combo: { ...combo.value, price: listPrice.value } })
 
   const skillGroup = useResource(async () => {
     const { id } = combo.value
@@ -47,7 +51,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
     pharmacyName: combo.value.pharmacy_name,
     title: customize ? '自定义套餐' : combo.value.title,
     lines: customize ? cartLines(rows.value) : packageLines(combo.value),
-    salePrice: customize ? cartTotal(rows.value) : listPrice.value,
+    salePrice: listPrice.value,
     hasRx: hasRx(combo.value),
     terms: combo.value,
     minimum: minimumPrice(listPrice.value, combo.value.min_discount),

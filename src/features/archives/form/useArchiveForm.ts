@@ -15,7 +15,7 @@ import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asText, sameId } from '@/utils/loose'
-import { questionsKey, signDataOf, unanswered, validateQuestionnaire, withHistories } from '../filing/questions'
+import { questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
@@ -67,10 +67,10 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
     return record && withAge(record)
   })
 
-  // An allergy may have been noted while a draft was waiting, or since the archive of which this is a copy.
+  // An allergy or a pregnancy may have been noted while a draft was waiting, or since the archive of which this is a copy.
   watch(
     () => person.data,
-    (record) => editable && record && (signData.value = withHistories(signData.value, record)),
+    (record) => editable && record && (signData.value = signDataOf(record, { person: {}, list: signData.value })),
     { once: true },
   )
 
