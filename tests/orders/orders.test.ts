@@ -217,7 +217,9 @@ test('staff who open a share see the buyer and no steps', async ({ app }) => {
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
 })
 
-test('an order with its own doctor goes to that seat, or to customer service', async ({ app }) => {
+test('an order goes to its own doctor or to customer service, and can be confirmed once it is prescribed', async ({
+  app,
+}) => {
   const query = { id: OrderId.designatedDoctor }
   await app.open(DETAIL, { as: 'customer', query })
   await app.tap('问诊开方')
@@ -228,4 +230,8 @@ test('an order with its own doctor goes to that seat, or to customer service', a
   await app.tap('问诊开方')
   await app.answerModal('暂无医生在线哦，安排客服为你服务')
   await app.isAt('/pages/webView/index', { type: 'service', recipe_id: '4' })
+
+  medicineOrders().get(OrderId.designatedDoctor).order_status = OrderStatus.awaitingCustomer
+  await app.back()
+  await expect(app.button('确认订单')).toBeVisible()
 })

@@ -66,9 +66,12 @@ export function useOrderSteps(
   const payment = useMedicinePayment(reportUpdate, payMethod)
   const pay = () => payment.take(id.value)
 
-  // The server may have booked the payment meanwhile.
+  // The server may have booked the payment meanwhile, or a doctor may have prescribed the goods.
   usePageReturn(() => {
-    if (isUnpaidOnline(order.value) && !busy.active) void isNow(() => true)().catch(ignoreApiError)
+    const isWaiting = isUnpaidOnline(order.value) || order.value.order_status === OrderStatus.awaitingPrescription
+    if (!isWaiting || busy.active) return
+    emit('modifyOrder', id.value)
+    void reload()
   })
 
   async function confirmOrder() {
