@@ -35,8 +35,15 @@ export const currentPharmacy = () => useRootStore().activeDrugStore
 export const getCurrentPharmacyId = (): Id =>
   [currentPharmacy().id, storage.get('drugStoreId')].find((id) => firstText(id)) ?? ''
 
-/** As long as the calling page or component lives, it hears of another current pharmacy, wherever that was chosen. */
-export const onPharmacySwitch = (task: () => unknown) => watch(() => currentPharmacy().id, task)
+/**
+ * As long as the calling page or component lives, it hears of another current pharmacy, wherever that was chosen. A
+ * sign-out, which leaves none, is no switch.
+ */
+export const onPharmacySwitch = (task: () => unknown) =>
+  watch(
+    () => currentPharmacy().id,
+    (id) => id && task(),
+  )
 
 /** The one writer: the stored record, the stored id (which requests carry) and the store change together. */
 export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(

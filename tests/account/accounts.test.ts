@@ -144,7 +144,7 @@ test('a pending deletion can be withdrawn, and an approved one signs out', async
   await app.back()
   await app.sees('注销审核中，您可点击取消注销，恢复账号正常!')
   setDeletionStatus({ account: 'customer', status: 'approved' })
-  await app.comeBack()
+  await app.tap('取消注销')
   await app.isAt(LOGIN)
 })
 

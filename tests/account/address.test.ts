@@ -2,6 +2,7 @@ import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
+import { tapTwice } from '../support/taps'
 
 const LIST = '/pages/mine/subPackages/address/index'
 
@@ -35,7 +36,8 @@ test('a first address is checked, placed level by level and saved', async ({ app
   await app.seesToast('服务器异常')
   await pickRegion(app, '浙江省')
   await expect(app.page.getByRole('tab')).toHaveText(['浙江省', '市'])
-  await pickRegion(app, '杭州市')
+  const city = app.page.getByRole('option', { name: '杭州市' })
+  await tapTwice(city, city, () => app.sees('西湖区'))
   await pickRegion(app, '西湖区')
 
   failNext({ name: 'userAddress', msg: '系统繁忙' })

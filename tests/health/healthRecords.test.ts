@@ -3,6 +3,7 @@ import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { familyMembers, PersonId, personsOf } from '../../sandbox/seed/health/family'
 import { accounts } from '../../sandbox/seed/account/users'
+import { SaleCustomerId } from '../../sandbox/seed/sales/members'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 
@@ -96,6 +97,15 @@ test("staff edit a customer's person in the staff scope", async ({ app }) => {
   await app.tap('保存')
   await app.sees('张德富')
   await expect(app.button('选择')).toHaveCount(2)
+  await expect(app.button('添加家庭成员')).toBeHidden()
+
+  await app.open(CHOOSER, { as: 'service', query: { mode: 2, user_id: SaleCustomerId.managers } })
+  await app.tap('添加家庭成员')
+  await app.fill('姓名', '罗长海')
+  await app.fill('身份证号', '330102193003120013')
+  await app.fill('手机号', '13700000022')
+  await app.tap('保存')
+  await expect(app.button('选择')).toHaveCount(1)
 })
 
 test('a customer pages through the archives and reads one, which only its sharer can send', async ({ app }) => {

@@ -189,6 +189,8 @@ test('an order whose page was covered as it was made can be opened from there', 
   await submitWithoutCoupon(app)
   await app.tapNotification({ extras: { targetPage: '/pages/mine/messagePage' } })
   await app.isAt('/pages/mine/messagePage')
+  // The address changes a moment before the page is there.
+  await app.sees('消息')
   release()
   await app.seesToast('订单已提交，可在订单列表中查看')
   await app.back()

@@ -1,4 +1,5 @@
 import type { ApiName } from '@/api/catalog'
+import { failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { accounts } from '../../sandbox/seed/account/users'
 import { personsOf } from '../../sandbox/seed/health/family'
@@ -108,6 +109,9 @@ test('another name corrects the person on record or adds one, as the buyer says'
   const before = structuredClone(family())
   await open()
   await expect(allergic).toBeChecked()
+  failNext({ name: 'putFamilyMember', msg: '年龄有误' })
+  await app.tap('问诊开药')
+  await app.seesToast('年龄有误')
   await app.fill('真实姓名：', '王建国')
   await app.page.getByLabel('真实姓名：').blur()
   await app.chooseAction('换一位用药人')

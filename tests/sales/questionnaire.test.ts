@@ -116,8 +116,10 @@ test.describe('the builder', () => {
     Object.assign(packages().get(PackageId.cold), { pay_method: 'intention_deposit', deposit: 15 })
     familyMembers().insert({ userId: SaleCustomerId.unbound, name: '马建军', phone: '13700000023', age: 40, sex: '男' })
     members().get(SaleCustomerId.unbound).address = null
-    await app.open('/pages/salesManage/questionnaire', { as: 'service' })
+    const leftOver = { pasteText: '孙慧 13800000009 浙江省杭州市西湖区文一路9号' }
+    await app.open('/pages/salesManage/questionnaire', { as: 'service', storage: leftOver })
     await pickPackage(app, '换季感冒常备套餐')
+    await expect(field(app, '智能粘贴')).toHaveValue('')
     await app.tap('改价')
     await app.tap('确定')
     await app.sees('意向金 + 货到付款', '¥15')

@@ -1,4 +1,3 @@
-import type { Locator } from '@playwright/test'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { MallProductId } from '../../sandbox/seed/shop/mallProducts'
@@ -7,6 +6,7 @@ import { PackageId } from '../../sandbox/seed/shop/packages'
 import { accounts } from '../../sandbox/seed/account/users'
 import { expect, test } from '../support/journey'
 import { enterSmsCode } from '../support/sms'
+import { tapTwice } from '../support/taps'
 
 const MEDICINE = '/pages/index/productDetail/index'
 const PACKAGE = '/pages/index/comboDetail/index'
@@ -178,17 +178,6 @@ test('a consumer product is ordered in the chosen spec', async ({ app, page }) =
 
 test('the second of two quick taps neither buys nor orders', async ({ app, page }) => {
   const sheet = page.getByRole('dialog')
-  /** The second tap comes at once, whatever the speed of this journey: meanwhile the sheet's animation stands still. */
-  const tapTwice = async (first: Locator, second: Locator, seen: () => Promise<unknown>) => {
-    const place = await second.boundingBox()
-    await first.click({ trial: true })
-    const style = await page.addStyleTag({ content: '::after { animation-play-state: paused !important }' })
-    await first.click()
-    await seen()
-    if (place) await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2)
-    await style.evaluate((element) => element.parentNode?.removeChild(element))
-  }
-
   await app.open(PRODUCT, { as: 'customer', query: { id: MallProductId.tea } })
   await page.getByRole('radio', { name: '菊花决明子' }).click()
   await page.getByRole('radio', { name: '30包' }).click()

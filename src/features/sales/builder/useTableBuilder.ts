@@ -102,6 +102,8 @@ export function useTableBuilder() {
     if (created) share.open({ table_id: created.id })
   }
 
+  // Also at the start: if the system closed the app, the text of an earlier member would still be there.
+  storage.remove('pasteText')
   onScopeDispose(() => storage.remove('pasteText'))
 
   return {

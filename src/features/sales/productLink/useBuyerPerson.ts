@@ -133,7 +133,8 @@ export function useBuyerPerson(quote_id: number) {
       product_link_json: JSON.stringify({ ...answers, list: illnesses }),
     }
     let isFound = false
-    const answer = await takeStep(body.id ? 'putFamilyMember' : 'addFamilyMember', body, async function findSaved() {
+    const answer = await takeStep(body.id ? 'putFamilyMember' : 'addFamilyMember', body, async function findAdded() {
+      if (body.id) return false
       const { data } = await apiRequest('getProductLink', { quote_id, noMessage: true })
       return (isFound = data?.name === form.name && data.product_link_json === body.product_link_json)
     })

@@ -1,4 +1,5 @@
 import { computed, watch } from 'vue'
+import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
@@ -24,6 +25,8 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   signData.adopt(info.info_json)
   /** The ID number of the person on record whose answers the form holds. What was typed for others outlasts a slip in theirs. */
   let holder = info.id_card
+  /** The other person with whose record the form has been filled. */
+  let other: FamilyMember | undefined
 
   const questions = computed({
     get: () =>
@@ -38,6 +41,7 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
 
   function meetNumber(id_card: string) {
     if (sameIdCard(id_card, holder)) return
+    other = undefined
     const known = family.data?.find((person) => sameIdCard(person.id_card, id_card))
     const recorded = isOwn(id_card) ? info : known
     if (holder || recorded) {
@@ -48,25 +52,33 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   }
 
   const named = useNamedPerson(
-    // Another ID number has told already that this is somebody else.
-    () => (info.id_card && sexFromIdCard(form.id_card) && !isOwn(form.id_card) ? undefined : info.name),
+    // Another ID number that was typed first has told already that this is somebody else.
+    () =>
+      !named.isOther && info.id_card && sexFromIdCard(form.id_card) && !isOwn(form.id_card) ? undefined : info.name,
     () => form.name,
   )
 
-  watch(
-    () => named.isOther,
-    (isOther) => {
-      const known = isOther ? family.data?.find(({ name }) => name === form.name.trim()) : undefined
-      const typed = isOwn(form.id_card) ? '' : form.id_card
-      // Where the form does not ask for the number, it would stay unseen with the next name.
-      const id_card = form.quote_is_rx ? known?.id_card || typed : ''
-      const person = formOf(isOther ? { ...known, id_card } : info, { live: true })
-      const { sex, age, birthday, birth_date, phone, relation } = person
-      Object.assign(form, { id_card: person.id_card, sex, age, birthday, birth_date, phone, relation })
-      signData.adopt(isOther ? known?.health_json : info.info_json)
-      holder = (isOther ? known : info)?.id_card
-    },
-  )
+  function takePerson(isOther: boolean) {
+    const typed = isOwn(form.id_card) || sameIdCard(form.id_card, other?.id_card) ? '' : form.id_card
+    other = isOther ? family.data?.find(({ name }) => name === form.name.trim()) : undefined
+    // Where the form does not ask for the number, it would stay unseen with the next name.
+    const id_card = form.quote_is_rx ? other?.id_card || typed : ''
+    const person = formOf(isOther ? { ...other, id_card } : info, { live: true })
+    const { sex, age, birthday, birth_date, phone, relation } = person
+    Object.assign(form, { id_card: person.id_card, sex, age, birthday, birth_date, phone, relation })
+    signData.adopt(isOther ? other?.health_json : info.info_json)
+    holder = (isOther ? other : info)?.id_card
+  }
 
-  return { questions, meetNumber, settleName: named.settle }
+  watch(() => named.isOther, takePerson)
+
+  async function settleName() {
+    const isSame = await named.settle()
+    const name = form.name.trim()
+    if (!isSame || !name || !other || other.name === name) return isSame
+    takePerson(true)
+    return false
+  }
+
+  return { questions, meetNumber, settleName }
 }

@@ -78,4 +78,21 @@ describe("a broadcast's table", () => {
       [false, own.id_card, 0, '青霉素'],
     ])
   })
+
+  it('goes from one person on record to another, and back to the customer, by their names alone', async () => {
+    const { table, facts } = await open({ quote_is_rx: true })
+    const showActionSheet = ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: 1 })
+    Object.assign(uni, { showActionSheet })
+    const outcomes = []
+    for (const name of ['李福生', '李秀英', '李福生', '李小燕']) {
+      table.enterName(name)
+      outcomes.push([await table.settleName(), table.form.id_card, ...facts()])
+    }
+    expect(outcomes).toEqual([
+      [false, father.id_card, 1, '花粉'],
+      [false, own.id_card, 0, '青霉素'],
+      [false, father.id_card, 1, '花粉'],
+      [false, '', 1, '无'],
+    ])
+  })
 })

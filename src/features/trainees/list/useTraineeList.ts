@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { onPharmacySwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
@@ -69,6 +70,13 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
 
   void ensureColumns()
   useAppEvent('refreshData', list.reload)
+  // An order may have led to another pharmacy, whose trainees are in none of these columns.
+  onPharmacySwitch(() => {
+    columns.value = []
+    void ensureColumns()
+    void chooseColumn(ALL)
+    return apply()
+  })
 
   return {
     list,
