@@ -1,5 +1,5 @@
 import type { ImChannel, ImMessage, ImPayload } from '@/api/types/im'
-import { SYSTEM_UID } from './imUid'
+import { SYSTEM_UID, unionIdOfChannel } from './imUid'
 import { asNumber, asRecord, asText, firstText, isRecord, parseJson, type LooseRecord } from './loose'
 
 export const ChannelType = { person: 1, group: 2 } as const
@@ -23,8 +23,9 @@ export const MessageType = {
 export const IMAGE_MARK = '//type:image'
 export const SHARE_CARD_MARK = '//type:share_card'
 
+/** The list of chats may name a peer's channel with another prefix than the messages do. */
 export const isSameChannel = (a?: ImChannel | null, b?: ImChannel | null) =>
-  Boolean(a && b && a.channelID === b.channelID && a.channelType === b.channelType)
+  Boolean(a && b && unionIdOfChannel(a.channelID) === unionIdOfChannel(b.channelID) && a.channelType === b.channelType)
 
 /** The type and the text of a content, with the payload that holds the type's other fields. */
 export function readContent({ content, type }: { content: ImMessage['content']; type?: unknown }) {

@@ -3,7 +3,7 @@ import { emit } from '@/platform/events'
 import { sleep } from '@/utils/async'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
-import { sameImUid, SYSTEM_UID, withoutImPrefix } from '@/utils/imUid'
+import { sameImUid, SYSTEM_UID, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
 import { useVoiceCallStore } from '../voiceCall'
 import type { Senders } from './senders'
 
@@ -12,7 +12,7 @@ const LONGEST_NAMING_MS = 2000
 
 function endOpenCall(channelId: string, text: string) {
   const call = useVoiceCallStore()
-  if (!call.isCallOpen || call.activeChannelId !== channelId) return
+  if (!call.isCallOpen || unionIdOfChannel(call.activeChannelId) !== unionIdOfChannel(channelId)) return
   emit('voiceCallRemoteEnded', { reason: text === END_TEXTS.busy ? 'busy' : 'end' })
 }
 

@@ -1,7 +1,7 @@
 import type { ImChannel, ImMessage } from '@/api/types/im'
 import { apiRequest } from '@/common/request'
 import { ChannelType, isSameChannel, toImMessage } from '@/utils/imMessage'
-import { SYSTEM_UID } from '@/utils/imUid'
+import { SYSTEM_UID, unionIdOfChannel } from '@/utils/imUid'
 import { asRecord, firstText } from '@/utils/loose'
 import { connectedClient, type Connection } from './connection'
 import { log, orWarn } from './log'
@@ -38,7 +38,7 @@ export function createChannel(connection: Connection, messages: MessageList, sen
   const deliveries = new Map<string, number>()
 
   /** How many messages a channel has received, current or not. By this a chat can tell whether it has missed one. */
-  const deliveryCount = (channelID: string) => deliveries.get(channelID) ?? 0
+  const deliveryCount = (channelID: string) => deliveries.get(unionIdOfChannel(channelID)) ?? 0
 
   function switchTo(channel: ImChannel | null) {
     messages.SET_CURRENT_CHANNEL(channel)
@@ -111,7 +111,7 @@ export function createChannel(connection: Connection, messages: MessageList, sen
   async function receive(message: ImMessage) {
     const { channel } = message
     if (!channel || channel.channelID === SYSTEM_UID) return
-    deliveries.set(channel.channelID, deliveryCount(channel.channelID) + 1)
+    deliveries.set(unionIdOfChannel(channel.channelID), deliveryCount(channel.channelID) + 1)
     if (!isCurrent(channel)) return
     const named = channel.channelType === ChannelType.person ? message : await senders.ensureUserInfo(message)
     if (!isCurrent(channel)) return

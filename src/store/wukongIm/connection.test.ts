@@ -184,6 +184,14 @@ it('follows a room: history, named senders, own texts, and no repeat after a dro
   expect(own.map(({ payload }) => payload)).toEqual([{ type: 1, content: '谢谢老师', is_block: false }])
 })
 
+it('receives the messages of a chat whose channel the server lists with another prefix', async () => {
+  await im.login(credentials())
+  await im.joinChannel({ ...CHAT, channelID: 'channel:union-5' })
+  server.sendChat({ from: 'service', to: 'customer', content: '药到了' })
+  await eventually(lines).toEqual([': 药到了'])
+  expect(im.deliveryCount('channel:union-5')).toBe(im.deliveryCount(CHAT.channelID))
+})
+
 it('does not count as in a room without its history', async () => {
   await im.login(credentials())
   failNext({ name: 'getWukongMessageHistory' })

@@ -217,7 +217,7 @@ describe('call signals', () => {
   it('answers busy during a call, which only its own peer can end', async () => {
     const ended = vi.fn()
     on('voiceCallRemoteEnded', ended)
-    useVoiceCallStore().enterCall({ channelId: 'im:peer' })
+    useVoiceCallStore().enterCall({ channelId: 'channel:peer' })
 
     await signal('发起语音通话', { fromUID: 'im:third' })
     expect(phone.navigations).toEqual([])
