@@ -6,7 +6,7 @@ import type { Frame, Pusher } from '@/platform/device/pusher'
 import { toast } from '@/platform/feedback'
 import { requestCameraPermission, requestMicrophonePermission } from '@/platform/permissions'
 import { withLoading } from '@/platform/withLoading'
-import { ignore, sleep } from '@/utils/async'
+import { ignore, sleep, within } from '@/utils/async'
 import { log, logFailure } from './log'
 import { forgetLive, notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
 import { fetchPushUrl, type BroadcastRoom } from './useBroadcastRoom'
@@ -80,11 +80,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
 
     pusher = device.pusher.create(url, frame, takeUpAgain)
     await sleep(START_DELAY_MS)
-    const giveUp = async () => {
-      await sleep(START_WAIT_MS)
-      throw new Error('no answer')
-    }
-    if (isWanted()) await Promise.race([pusher?.start(), giveUp()])
+    if (isWanted() && pusher) await within(START_WAIT_MS, pusher.start())
   }
 
   /** The phone leaves a lost stream alone, so it is started again until it is back or the live is stopped. */
