@@ -1,4 +1,4 @@
-import { answerNext, failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { LESSON_SECONDS, videoUrl } from '../../sandbox/media/videos'
 import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
@@ -75,7 +75,10 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   await expect(video(app)).toBeHidden()
   await app.tap('前往答题')
   failNext({ name: 'getLiveQuestionDetail' })
+  const release = holdNext({ name: 'postAnswer' })
   await submit(app, WRONG)
+  await expect(app.button('取消')).toBeDisabled()
+  release()
   await app.sees('答对 1 题', '您还没达到获奖条件', '剩余答题次数1次')
   await app.tap('关闭')
   await app.sees('回答错误，您选择了马上停药；')
