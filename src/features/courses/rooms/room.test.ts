@@ -391,6 +391,13 @@ describe('the watch gate', () => {
     const first = await open({ record: { topic_type: 'fake_live' } })
     await first.watch(10)
     expect(first.room.gate.left).toBe(40)
+
+    // The backup timer may also take over later, when a play after a return begins slowly.
+    first.player.pause()
+    first.room.playback.onShow()
+    await wait(4000)
+    await first.watch(10)
+    expect(first.room.gate.left).toBeLessThan(25)
     first.leave()
 
     store(100, 120)
