@@ -131,8 +131,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function onTimeUpdate({ currentTime, duration }: { currentTime?: number; duration?: number }) {
-    if (video.isResting || video.isOnBackup) return
+    if (video.isResting) return
     const position = asNumber(currentTime)
+    if (video.isOnBackup) return void hasLostSeek(position)
     noticePlaying(position)
     if (progress.status !== 'restored') return
     backup.noteTimeUpdate()
@@ -179,8 +180,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     timers.after(PLAY_AGAIN_MS, video.play)
   }
 
+  /** A video that has ended would start over, and the next visit would resume from there. */
   function onShow() {
-    if (hasResumed()) video.play()
+    if (hasResumed() && video.run !== 'ended') video.play()
   }
 
   // Nothing counts until the room has resumed, so a video that plays all the same keeps asking for its progress.

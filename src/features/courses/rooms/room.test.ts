@@ -138,10 +138,22 @@ describe('resuming', () => {
     },
   )
 
-  it('lets a video start over that was resumed at its very end', async () => {
+  it('repeats a forgotten seek even if the backup timer counts by then', async () => {
+    store(120, 120)
+    const { player, watch } = await open({ forgetsFirstSeek: true })
+    await wait(4000)
+    await watch(5)
+    expect(player.position).toBeCloseTo(125, 0)
+  })
+
+  it('lets a video start over that was resumed at its very end, but not by itself', async () => {
     store(LENGTH, LENGTH)
-    const { player, watch, end } = await open()
+    const { room, player, watch, end } = await open()
+    await wait(2000)
     end()
+    room.playback.onShow()
+    expect(player.isPlaying).toBe(false)
+
     player.position = 0
     player.play()
     await watch(2)
