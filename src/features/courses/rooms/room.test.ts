@@ -114,6 +114,7 @@ describe('resuming', () => {
     ['course', courseRoom, undefined, { progress: 300, watch_time: 120.5 }, 120, 120.5],
     ['course', courseRoom, [300, 120], undefined, 120, 120],
     ['course', courseRoom, [0, 50], { progress: 9, watch_time: 9 }, 9, 9],
+    ['course', courseRoom, [1, 0], { progress: 9, watch_time: 9 }, 9, 9],
     ['science', scienceRoom, [30.5, 40], undefined, 30, 40],
     ['legacy', legacyRoom, [300, 120], undefined, 300, 120],
     ['legacy', legacyRoom, [0, 50], undefined, 0, 50],
