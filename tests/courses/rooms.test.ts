@@ -117,6 +117,18 @@ test('a video watched to its end opens its quiz, and one that was dragged there 
   await app.sees('您已获得答题资格')
 })
 
+test('a lesson whose video the connection has dropped goes on at a tap', async ({ app }) => {
+  haveWatched(RoomLessonId.video, 5)
+  const videos = '**/media/videos/**'
+  await app.page.route(videos, (route) => route.abort())
+  await openRoom(app, RoomLessonId.video)
+  await app.button('播放').waitFor()
+  await app.page.unroute(videos)
+  await app.tap('播放')
+  await plays(app)
+  expect(await position(app)).toBeGreaterThan(5)
+})
+
 test('unclaimed rewards are listed over two pages and withdrawn from there', async ({ app }) => {
   awardCourseRedPacket({ account: 'customer', count: 12 })
   await openRoom(app, RoomLessonId.video)

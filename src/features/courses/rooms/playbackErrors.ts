@@ -19,8 +19,8 @@ export interface VideoErrorEvent {
   detail?: unknown
 }
 
-/** Gives the handler of the video's error event. Nothing here tries the playback again. */
-export function usePlaybackErrors(course: Course, video: Video) {
+/** Gives the handler of the video's error event. Nothing here tries the playback again: that is left to the user. */
+export function usePlaybackErrors(course: Course, video: Video, onFailure: () => void) {
   const store = useVideoProgressStore()
   const timers = usePageTimer()
   const mailing = useBusy()
@@ -64,11 +64,11 @@ export function usePlaybackErrors(course: Course, video: Video) {
 
     if (playbackErrors === 'show') show(JSON.stringify(detail))
     if (playbackErrors === 'mailRepeated' && ++errors >= ERRORS_UNTIL_MAIL) void mail(eventText)
-    if (playbackErrors === 'showAndMailIfStuck') {
-      ifStuck(() => {
-        show(eventText)
-        void mail(eventText)
-      })
-    }
+    ifStuck(() => {
+      onFailure()
+      if (playbackErrors !== 'showAndMailIfStuck') return
+      show(eventText)
+      void mail(eventText)
+    })
   }
 }

@@ -615,6 +615,19 @@ describe('playback errors', () => {
     expect([modalTexts(), sent('email').length]).toEqual([[`视频：${JSON.stringify(failure)}`], 1])
   })
 
+  it('that end the playback let the user go on with another player', async () => {
+    const { room, player, watch } = await open()
+    await watch(10)
+    player.isPlaying = false
+    room.onError(failure)
+    await wait(60_000)
+    expect([room.video.isPlaying, room.video.watched]).toEqual([false, expect.closeTo(13, 0)])
+
+    room.playback.play()
+    await wait(1000)
+    expect([room.video.player, player.seek.mock.lastCall, player.isPlaying]).toEqual([1, [11], true])
+  })
+
   it('are each shown in the legacy room', async () => {
     const { room } = await open({ rules: legacyRoom })
     room.onError(failure)

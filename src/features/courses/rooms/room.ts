@@ -113,6 +113,6 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     stepRate,
     closeDialog,
     openRewards: () => toPath('/pages/live/files/qhLiveRoom/redPacket'),
-    onError: usePlaybackErrors(course, video),
+    onError: usePlaybackErrors(course, video, playback.onFailure),
   })
 }
