@@ -164,7 +164,14 @@ test('the rest reminder stops the video, and a withdrawn right closes the room',
   await expect(video(app)).toHaveCount(0)
 })
 
-test('an unknown or forbidden course ends on the error page', async ({ app }) => {
+test('an unknown or forbidden course ends on the error page, and one that failed to load can be loaded again', async ({
+  app,
+}) => {
+  failNext({ name: 'getLiveInfo' })
+  await openRoom(app, RoomLessonId.video)
+  await app.tap('重试')
+  await plays(app)
+
   await openRoom(app, 999)
   await app.sees('抱歉系统出了个小差~', /getLiveInfo接口：.+不存在/)
 

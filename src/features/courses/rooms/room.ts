@@ -58,7 +58,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   }
 
   async function open() {
-    if (!(await course.load())) return
+    if (!(await course.load(open))) return
     if (await video.connect()) {
       if (course.record.enable_answer) await loadQuiz()
       await playback.resume()

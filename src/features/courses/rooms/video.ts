@@ -58,6 +58,7 @@ export function useVideo() {
   }
 
   async function connect() {
+    isOpen = true
     const isFound = await pollUntil(findHandle, { tries: 48, everyMs: 100 })
     if (!isFound) log.error('获取播放器上下文超时')
     return isFound && isOpen
