@@ -498,6 +498,11 @@ describe('the quiz', () => {
     expect([room.quiz.dialog, phone.navigations]).toEqual([undefined, navigations])
   })
 
+  it.each([true, false])('is masked in the science room while an attempt is left: %s', async (enable) => {
+    const { room } = await open({ rules: scienceRoom, quiz: { enable } })
+    expect(room.isQuizRevealed).toBe(!enable)
+  })
+
   it('keeps its dialog and its choices while it is being submitted', async () => {
     const answers = { progress: ok({ watch_time: 150 }), submit: deferred<Outcome>().promise }
     const { room, watch, end } = await open({ record: { topic_type: 'fake_live' }, answers })

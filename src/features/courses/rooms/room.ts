@@ -37,7 +37,9 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
 
   async function loadQuiz() {
     await quiz.load()
-    if (quiz.isStaffView || course.record.is_receive) isQuizRevealed.value = true
+    // The mask would promise a part in the quiz to somebody who has no attempt left.
+    const isOver = quiz.questions.length > 0 && !quiz.hasAttempt
+    if (quiz.isStaffView || course.record.is_receive || isOver) isQuizRevealed.value = true
     // Where the first load failed, the video has resumed without its gate, and may even have ended.
     if (!playback.hasResumed()) return
     video.credited = video.watched
