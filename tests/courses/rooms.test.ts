@@ -125,8 +125,7 @@ test('a lesson whose video the connection has dropped goes on at a tap', async (
   await app.button('播放').waitFor()
   await app.page.unroute(videos)
   await app.tap('播放')
-  await plays(app)
-  expect(await position(app)).toBeGreaterThan(5)
+  await expect.poll(() => position(app)).toBeGreaterThan(5)
 })
 
 test('unclaimed rewards are listed over two pages and withdrawn from there', async ({ app }) => {

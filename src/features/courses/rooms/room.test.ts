@@ -633,6 +633,15 @@ describe('playback errors', () => {
     expect([room.video.player, player.seek.mock.lastCall, player.isPlaying]).toEqual([1, [11], true])
   })
 
+  it('are noticed even if the room only resumes after them', async () => {
+    const progress = deferred<Outcome>()
+    const { room } = await open({ refuses: true, answers: { progress: progress.promise } })
+    room.onError(failure)
+    progress.resolve(ok({ progress: 9, watch_time: 9 }))
+    await wait(3000)
+    expect(room.video.hasFailed).toBe(true)
+  })
+
   it('are each shown in the legacy room', async () => {
     const { room } = await open({ rules: legacyRoom })
     room.onError(failure)
