@@ -62,6 +62,8 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
 
   function showFailure(error: unknown) {
     log.warn('getBindLiveInfo', error)
+    // After a new sign-in, what the last one has opened would play on without chat and watch time.
+    opening.value = undefined
     if (hasCode(error, NO_WATCH_PERMISSION)) {
       errorText.value = failureText(error, '加载失败')
     } else {
