@@ -197,6 +197,8 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
       if (await isPlayRefused(video)) setStatus('failed')
     },
 
+    unmute: () => isCalling || setMuted(video, false),
+
     setCalling(next: boolean) {
       if (next === isCalling) return
       if (next) wasMuted = video.muted
