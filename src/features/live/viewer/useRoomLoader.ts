@@ -62,8 +62,6 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
 
   function showFailure(error: unknown) {
     log.warn('getBindLiveInfo', error)
-    // After a new sign-in, what the last one has opened would play on without chat and watch time.
-    opening.value = undefined
     if (hasCode(error, NO_WATCH_PERMISSION)) {
       errorText.value = failureText(error, '加载失败')
     } else {
@@ -77,6 +75,8 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
     poll.stop()
     loading.value = true
     errorText.value = ''
+    // What was opened for the last sign-in is about to go, and with it whatever the viewer would still type there.
+    opening.value = undefined
     if (!entry.skipBind) bindLiveSharer(entry.bindId)
     try {
       const record = await fetchRoomRecord(entry.bindId)
