@@ -1,3 +1,4 @@
+import { withoutImPrefix } from '@/utils/imUid'
 import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { chatBetween, guest } from '../../sandbox/im'
@@ -7,7 +8,7 @@ import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
 import { pickPictureAfter } from '../support/pictures'
 import { touch } from '../support/touch'
-import { SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
+import { SUB_PAGES, switchPharmacy, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
 const RECIPIENTS = '/pages/live/files/groupSendHelper/index'
 const GROUP_SEND = '/pages/live/files/groupSendChat/index'
@@ -131,4 +132,19 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
   await say(app, '周六体检')
   await app.answerModal('消息可能已经送达')
   await expect(chatLines(app, '周六体检')).toContainText('可能已送达')
+})
+
+test('mass messages reach their trainees while staff look for a lesson in another pharmacy', async ({ app }) => {
+  const recipient = guest('张德顺')
+  const storage = { group_send_students: JSON.stringify([{ union_id: withoutImPrefix(recipient) }]) }
+  await app.open(GROUP_SEND, { as: 'manager', storage })
+  const release = holdNext({ name: 'wukongMessageBroadcast' })
+  await say(app, '周六义诊')
+  await say(app, '请带好病历')
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  release()
+  await expect.poll(() => chatBetween(userOf('manager'), recipient)).toHaveLength(2)
+  await app.back()
+  await expect.poll(async () => String(await app.stored('drugStoreId'))).toBe('1')
 })

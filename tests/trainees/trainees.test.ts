@@ -4,7 +4,7 @@ import { labels } from '../../sandbox/seed/trainees/labels'
 import { StudentId, students } from '../../sandbox/seed/trainees/students'
 import { CHAT, openChat } from '../support/chat'
 import { expect, test } from '../support/journey'
-import { cardOf, chooseFromMenu, SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
+import { cardOf, chooseFromMenu, SUB_PAGES, switchPharmacy, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
 const DETAILS = `${SUB_PAGES}/studentDetails`
 const REMARKS = `${SUB_PAGES}/settingsRemark`
@@ -156,6 +156,21 @@ test('remarks never replace what failed to load, nor go to another trainee', asy
   expect(requestsTo('modifyStudentInfo').map(({ params }) => params)).toMatchObject([
     { id: '301', name: '李秀英', phones: ['13800000011'] },
   ])
+  expect(labels().get(1).student_ids).toContain(301)
+})
+
+test('a look at the goods of another pharmacy leaves a trainee their tags', async ({ app }) => {
+  await app.open(DETAILS, { as: 'manager', query: { id: 301 } })
+  await app.tap('非药品下单')
+  await app.button('选择').first().click()
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await app.sees('选择药店')
+  await app.back()
+  await app.tap(/^备注：/)
+  await app.sees('高血压、重点回访')
+  await app.tap('完成')
+  await app.seesToast('保存成功')
   expect(labels().get(1).student_ids).toContain(301)
 })
 
