@@ -23,6 +23,7 @@ import {
   tapOn,
 } from '../support/courses'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { decodeQr } from '../support/pictures'
 import { enterSmsCode } from '../support/sms'
 
@@ -70,6 +71,7 @@ test('the manager signs in, picks a period and sets and deletes its red packet',
   await app.tap('确定')
   await app.seesToast('单个红包最多200元')
   await app.fill('营期红包', '1.5')
+  await loseAnswer(app, 'changePeriodManagerRedPacket')
   await app.button('确定').dblclick()
   await app.seesToast('设置成功')
   expect(requestsTo('changePeriodManagerRedPacket').map(({ params }) => params.amount)).toEqual([20100, 150])

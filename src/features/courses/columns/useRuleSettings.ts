@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { PeriodParams, PeriodRedPacketRule } from '@/api/types/course'
-import { apiRequest } from '@/common/request'
+import { takeStep } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -36,11 +36,20 @@ export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) 
 
   const close = () => void (edited.value = undefined)
 
+  /** The answer to a change may get lost, and the dealer must not believe in the old amount. */
+  async function isInForce(params: PeriodParams, { enable, amount }: { enable: boolean; amount: number }) {
+    await period.rule.load()
+    const { enable_red_packet, red_packet_amount } = period.rule.data ?? {}
+    if (period.rule.failed || period.params !== params || Boolean(enable_red_packet) !== enable) return false
+    return !enable || asNumber(red_packet_amount) === amount
+  }
+
   async function sendRule(change: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
     const { params, rule } = edited.value ?? {}
     if (!params || !rule?.manager_id) return toast('缺少经销商信息')
     try {
-      await apiRequest('changePeriodManagerRedPacket', { ...params, manager_id: rule.manager_id, ...change })
+      const body = { ...params, manager_id: rule.manager_id, ...change }
+      await takeStep('changePeriodManagerRedPacket', body, () => isInForce(params, change))
     } catch (error) {
       ignoreApiError(error)
       return toast(failureText(error, words.failed))
