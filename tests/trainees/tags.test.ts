@@ -64,8 +64,10 @@ test('staff make a tag, fill it, take a member out, rename it and delete it', as
   await expect(app.page.getByRole('checkbox')).toHaveText([/高血压/, /重点回访/, '全选'])
 })
 
-test('tags are dragged and cleaned up, and the remarks then load again', async ({ app }) => {
+test('tags are dragged and cleaned up, and the remarks then show it and keep what was typed', async ({ app }) => {
   await app.open(`${SUB_PAGES}/settingsRemark`, { as: 'service', query: { studentId: 301 } })
+  await app.sees('高血压、重点回访')
+  await app.fill('备注', '耳背，请大声说话')
   await app.tap(/^标签\s*高血压、重点回访/)
   await app.tap('管理')
   const lift = await touch(app.page.getByLabel('拖动高血压'), 0, 120)
@@ -77,6 +79,7 @@ test('tags are dragged and cleaned up, and the remarks then load again', async (
   await tick(app, '高血压')
   await app.tap('清理(1)')
   await expect(app.button(/^标签\s*重点回访$/)).toBeVisible()
+  await expect(app.page.getByRole('textbox', { name: '备注' })).toHaveValue('耳背，请大声说话')
 })
 
 test('a text, a picture and a course card reach an open chat, and stay there', async ({ app: staff, newApp }) => {
