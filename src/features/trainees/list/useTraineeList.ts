@@ -29,7 +29,8 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
     recipientsQuery: {
       columnIndex: positionOf(columns.value, draft.column),
       campIndex: positionOf(periods.value, draft.period),
-      search: draft.text,
+      search: draft.colleague?.name ?? draft.text,
+      colleagueId: draft.colleague?.id,
     },
   })
 
