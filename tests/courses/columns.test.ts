@@ -66,6 +66,7 @@ test('the manager signs in, picks a period and sets and deletes its red packet',
   await app.sees('慢病用药的五个误区', '未设置')
 
   await app.tap('红包设置')
+  await app.sees('营期名称：第 9 期')
   await expect(app.button('删除红包规则')).toBeHidden()
   await app.fill('营期红包', '201')
   await app.tap('确定')

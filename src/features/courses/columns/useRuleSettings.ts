@@ -18,20 +18,20 @@ export function typedFen(text: string) {
 }
 
 /** The dialog in which a period's dealer changes or deletes its red-packet rule. */
-export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) {
+export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'name' | 'rule'>) {
   /** What the open dialog is about. The page beneath may load again meanwhile, and then shows another period. */
-  const edited = shallowRef<{ params: PeriodParams; rule: PeriodRedPacketRule }>()
+  const edited = shallowRef<{ params: PeriodParams; name?: string; rule: PeriodRedPacketRule }>()
   const text = ref('')
   const busy = useBusy()
 
   async function open() {
-    const { params } = period
+    const { params, name } = period
     await period.rule.load()
     const rule = period.rule.data
     if (!params || !rule || period.params !== params) return
     const fen = asNumber(rule.red_packet_amount)
     text.value = fen ? rewardYuan(fen) : ''
-    edited.value = { params, rule }
+    edited.value = { params, name, rule }
   }
 
   const close = () => void (edited.value = undefined)
