@@ -210,7 +210,10 @@ test('from a chat the details have no action bar, and switch between the columns
   await app.seesToast('暂无可切换的栏目')
   await app.tap('切换')
   await app.page.getByRole('radio', { name: '四季养生讲堂' }).click()
+  const release = holdNext({ name: 'getStudentDetail' })
   await app.tap('确认选择')
+  await expect(app.text('慢病调养课堂')).toBeHidden()
+  release()
   await app.sees('冬藏班', '陈晓岚(杭州直营一部)')
 })
 
