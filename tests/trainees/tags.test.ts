@@ -69,7 +69,9 @@ test('tags are dragged and cleaned up, and the remarks then show it and keep wha
   await app.sees('高血压、重点回访')
   await app.fill('备注', '耳背，请大声说话')
   await app.tap(/^标签\s*高血压、重点回访/)
+  await tick(app, '糖尿病')
   await app.tap('管理')
+  await app.answerModal('保存本次编辑?', '保存')
   const lift = await touch(app.page.getByLabel('拖动高血压'), 0, 120)
   await lift()
   await expect(app.page.getByRole('checkbox')).toHaveText([/糖尿病/, /重点回访/, /高血压/, /老顾客/])
@@ -78,7 +80,7 @@ test('tags are dragged and cleaned up, and the remarks then show it and keep wha
   await app.seesToast('请选择标签')
   await tick(app, '高血压')
   await app.tap('清理(1)')
-  await expect(app.button(/^标签\s*重点回访$/)).toBeVisible()
+  await expect(app.button(/^标签\s*糖尿病、重点回访$/)).toBeVisible()
   await expect(app.page.getByRole('textbox', { name: '备注' })).toHaveValue('耳背，请大声说话')
 })
 

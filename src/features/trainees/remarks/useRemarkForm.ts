@@ -57,7 +57,7 @@ export function useRemarkForm(id = '') {
   })
 
   async function manageTags() {
-    tags.choosing = false
+    await tags.close()
     tagsMayBeGone = true
     await toPath(TraineePath.cleanTags, { studentId: id })
   }
