@@ -51,8 +51,7 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
   async function save() {
     if (!draft.value || !asked) return
     const validity = asksValidity.value ? asNumber(hours.value, NaN) : undefined
-    // For the server, 0 hours are for good.
-    const problem = windowProblem(draft.value) || (validity === undefined || validity > 0 ? '' : '请输入有效时间')
+    const problem = windowProblem(draft.value) || (validity === undefined || validity >= 0 ? '' : '请输入有效时间')
     if (problem) return toast(problem)
 
     const window = toClassWindow(draft.value)
