@@ -52,14 +52,19 @@ test.describe('a prescription', () => {
     })
   })
 
-  test('for a prescription medicine offers only persons with an ID number', async ({ app }) => {
-    familyMembers().get(PersonId.self).id_card = ''
-    familyMembers().get(PersonId.husband).id_card = '330102195503120019'
+  test('for a prescription medicine waits for the ID number of somebody on record', async ({ app }) => {
     await app.open(SHEET, { as: 'customer', query: { mid: MedicineId.pressure, qid: quoteIdOf(MedicineId.pressure) } })
     await app.tap('问诊开方')
-    await expect(person(app, '张德福')).toBeChecked()
-    await expect(person(app, '李秀英')).toBeHidden()
+    await expect(person(app, '李秀英')).toBeChecked()
+    await person(app, '张德福').getByText('张德福').click()
     await tick(app, '冠心病')
+    await submitButton(app).click()
+    await app.seesToast('含处方药，请补充身份证号')
+
+    await app.tap('编辑张德福')
+    await app.fill('身份证号', '330102195503120019')
+    await app.tap('保存')
+    await expect(person(app, '张德福')).toBeChecked()
     await submitButton(app).click()
     await app.isAt(CHAT, { member_id: String(PersonId.husband), skill_group_id: '2' })
   })
@@ -80,7 +85,13 @@ test.describe('a prescription', () => {
     await app.tap('编辑张德福')
     await expect(app.page.getByLabel('姓名', { exact: true })).toHaveValue('张德福')
     await app.fill('姓名', '张德富')
+    failNext({ name: 'familyMemberList' })
     await app.tap('保存')
+    await app.seesToast('保存成功')
+    await app.sees('加载失败，点击重试')
+    await app.tap('问诊开方')
+    await app.seesToast('加载失败，请重试')
+    await app.tap('加载失败，点击重试')
     await expect(person(app, '张德富')).toBeChecked()
 
     await app.tap('+ 新增')
