@@ -127,8 +127,14 @@ test.describe('a prescription', () => {
       medicines: [{ quote_id: PackageId.pressure, num: 2, is_rx: null, is_gongyu: false }],
     })
 
-    // The next request may be for somebody else.
+    // What was typed stays for another try, but not for the next request, which may be for somebody else.
     await app.answerModal('是否允许并继续？', '不允许')
+    await expect(app.page.getByRole('checkbox', { name: '冠心病' })).toBeChecked()
+    await submitButton(app).click()
+    await app.answerModal('暂无医生在线哦，安排客服为你服务')
+    await app.answerModal('是否允许并继续？', '允许')
+    await expect(app.page.locator('iframe')).toBeVisible()
+    await app.back()
     await expect(app.page.getByRole('checkbox', { name: '冠心病' })).not.toBeChecked()
   })
 })
