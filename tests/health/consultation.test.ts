@@ -161,10 +161,18 @@ test('a consultation is paid once a day, after a refused and a cancelled attempt
   await app.isAt(CHAT, { type: 'paidConsultation', seat_no: '8001', record_id: '2' })
   expect(consultations().get(2)).toMatchObject({ is_pay: true, is_used: true })
 
-  await app.answerModal('是否允许并继续？', '不允许')
-  await app.tap('咨询医生')
-  await app.tap('咨询')
-  await app.isAt(CHAT, { record_id: '3' })
+  for (const [record_id, answer] of [
+    ['2', '不允许'],
+    ['2', '允许'],
+    ['3', '允许'],
+  ]) {
+    await app.isAt(CHAT, { record_id })
+    await app.answerModal('是否允许并继续？', answer)
+    if (answer === '允许') await expect(app.page.locator('iframe')).toBeVisible()
+    if (answer === '允许') await app.back()
+    await app.tap('咨询医生')
+    await app.tap('咨询')
+  }
   expect(requestsTo('payConsultingRecord')).toHaveLength(3)
 })
 
