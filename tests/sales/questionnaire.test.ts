@@ -210,15 +210,22 @@ test.describe('the customer', () => {
       await submit(app)
       await app.seesToast('服务器异常')
     }
-    setDoctorsOnline({ online: false })
+    failNext({ name: 'createdRecipe', status: 400, msg: '手机号有误' })
     await app.tap('确认以上信息')
+    await app.seesToast('手机号有误')
+    await phone.fill('13800000008')
+    setDoctorsOnline({ online: false })
+    await submit(app)
     await app.answerModal('暂无医生在线哦，安排客服为你服务')
     await app.isAt(CHAT, { type: 'service', seat_no: '8001' })
     await leaveChat(app)
     setDoctorsOnline({ online: true })
     await app.tap('确认以上信息')
     await app.isAt(CHAT, { type: 'designated_doctor', seat_no: '8001' })
-    expect(sent('confirmShareTableInfo')).toMatchObject([{ phone: '13800000009', relation: 0 }])
+    expect(sent('confirmShareTableInfo')).toMatchObject([
+      { phone: '13800000009', relation: 0 },
+      { phone: '13800000008' },
+    ])
     expect(sent('createdRecipe').at(-1)).toMatchObject({
       student_id: '301',
       customer_info_id: TableId.designatedDoctor,
