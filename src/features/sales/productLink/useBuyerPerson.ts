@@ -73,12 +73,19 @@ export function useBuyerPerson(quote_id: number) {
   const health = reactive(healthOf())
   const offered = ref<string[]>([])
 
+  const offer = (diseases?: string[]) => (offered.value = [...new Set([...offered.value, ...asList(diseases)])])
+
+  function takeRecord(person?: Partial<FamilyMember>) {
+    Object.assign(form, contactOf(person))
+    Object.assign(health, healthOf(person))
+    offer(person?.disease)
+  }
+
   const stored = useResource(async () => {
     if (!quote_id) return undefined
     const person = (await apiRequest('getProductLink', { quote_id })).data ?? {}
-    Object.assign(form, { name: person.name ?? '', ...contactOf(person) })
-    Object.assign(health, healthOf(person))
-    offered.value = [...asList(person.disease)]
+    form.name = person.name ?? ''
+    takeRecord(person)
     return person
   })
 
@@ -87,21 +94,26 @@ export function useBuyerPerson(quote_id: number) {
     () => form.name,
   )
 
-  /** Somebody else is added, and leaves the person on record and their data alone. */
+  /**
+   * Somebody else is added, and leaves the person on record and their data alone. What the buyer has typed so far was meant
+   * for whom they name now, but never for the person on record to whom they return.
+   */
   watch(
-    () => named.isOther,
-    (isOther) => {
-      const [last, next] = isOther ? [stored.data, undefined] : [undefined, stored.data]
+    () => named.other,
+    (other, last = stored.data) => {
+      if (!other) return takeRecord(stored.data)
       const { name: _, ...contact } = form
-      Object.assign(form, changeTexts(contact, contactOf(last), contactOf(next)))
-      Object.assign(health, changeHealth(health, healthOf(last), healthOf(next)))
+      Object.assign(form, changeTexts(contact, contactOf(last), contactOf(other)))
+      Object.assign(health, changeHealth(health, healthOf(last), healthOf(other)))
+      offer(other.disease)
     },
+    { flush: 'sync' },
   )
 
   function addDisease(typed: string) {
     const name = typed.trim()
     if (!name) return
-    offered.value = [...new Set([...offered.value, name])]
+    offer([name])
     health.diseases = [...new Set([...health.diseases, name])]
   }
 
@@ -119,7 +131,7 @@ export function useBuyerPerson(quote_id: number) {
   async function send() {
     if (!(await named.settle())) return false
     const { diseases, disease_desc, answers, illnesses } = health
-    const known = named.isOther ? undefined : stored.data
+    const known = named.other ? undefined : stored.data
     const body = {
       birth_date: '' as const,
       case_photos: '',
