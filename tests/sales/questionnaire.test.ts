@@ -290,6 +290,19 @@ test.describe('the customer', () => {
     await app.sees('提交医生审核？')
   })
 
+  test('can load a table again after a failure', async ({ app }) => {
+    const cases = [
+      ['getShareTableInfo', { table_id: TableId.plain }],
+      ['getLiveRole', { quote_id: PackageId.pressure }],
+    ] as const
+    for (const [name, query] of cases) {
+      failNext({ name })
+      await app.open(TABLE, { as: 'customer', query })
+      await app.tap('重试')
+      await expect(field(app, '姓名')).toHaveValue('李秀英')
+    }
+  })
+
   test('is not reminded of a table that cannot be filled in', async ({ app }) => {
     const cases = [
       ['newcomer', TableId.plain, () => app.sees('这份健康信息表不是发给您的', 'getShareTableInfo接口')],
