@@ -28,9 +28,10 @@ async function expectCameraOnItsSlot({ app, camera }: Anchor) {
 
 test('a manager goes live from the list, a waiting customer watches, and back stops it', async ({ app, newApp }) => {
   const viewer = await LiveViewer.open(await newApp(), 'draft')
-  await app.open(LIVE_LIST, { as: 'manager' })
+  await app.open(LIVE_LIST, { as: 'manager', storage: { live_id: String(LiveBindId.live), live_campPeriod: '101' } })
   await app.tap(/糖尿病人的一日三餐/)
   await app.isAt(LIVE_PUSHER)
+  expect(await app.stored('live_campPeriod'), "another live's, which a share would name").toBeUndefined()
   await app.button('分享').waitFor()
   expect(deviceCalls('pusher.start')).toEqual([])
 
