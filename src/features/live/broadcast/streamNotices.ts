@@ -54,6 +54,12 @@ export function forgetLive({ liveId }: Pick<Live, 'liveId'>) {
   if (storage.get('live_on_air')?.liveId === liveId) storage.remove('live_on_air')
 }
 
+/** Nobody has stopped this live, even if it has no picture since the system closed the app. */
+export function isLeftRunning({ liveId }: Pick<Live, 'liveId'>) {
+  const live = storage.get('live_on_air')
+  return live?.liveId === liveId && !live.isStopping
+}
+
 // The server may refuse a notice whose first answer got lost, so its record says whether there is something to tell.
 
 export function notifyOpenLiveObs(room: Live) {
