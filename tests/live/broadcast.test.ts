@@ -4,6 +4,7 @@ import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { dropIm, guest, postToGroup } from '../../sandbox/im'
 import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
 import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
+import { ringUp } from '../../sandbox/rest/messaging/calls'
 import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
 import { LiveBindId, LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
@@ -140,8 +141,13 @@ test('a failed start can be tried again, and an end from outside turns the camer
 test('what comes from outside ends no live without the question', async ({ app, newApp }) => {
   const anchor = await Anchor.open(app, { storage: { app_push_enabled: true } })
   await anchor.goLive()
+  ringUp({ from: 'service', to: 'manager' })
+  await expect.poll(() => requestsTo('wukongMessageSend')).toMatchObject([{ params: { content: '对方忙线中' } }])
   await (await newApp()).open('/pages/message/index', { as: 'manager' })
   await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
+  await app.fill('说点什么...', '我还在')
+  await app.tap('发送')
+  await app.sees('我：我还在')
   answerNext({ name: 'QrCodeGet', data: null })
   await app.openLink('cjapp://a/c/nowhere')
   await app.seesToast('缺少跳转地址')
