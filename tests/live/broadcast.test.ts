@@ -206,6 +206,11 @@ test('a live that was running when the system closed the app goes on or is ended
   await app.page.reload()
   await app.answerModal(CUT_OFF_QUESTION, '停播')
   await expect.poll(() => draftRoom().status).toBe('ended')
+
+  // That was the rehearsal.
+  draftRoom().status = 'draft'
+  await (await Anchor.open(app)).goLive()
+  await app.sees('00:00:01')
 })
 
 test('a stop without a connection reaches the server at the next start', async ({ app }) => {
