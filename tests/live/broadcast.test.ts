@@ -247,6 +247,7 @@ test('an anchor whose session expires on air goes on, and ends the live after si
   await app.isAt('/pages/login/index')
   await app.answerModal('直播还没有结束，请重新登录')
   expect(draftRoom().status).toBe('live')
+  await app.page.reload()
   await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
   await app.tap('微信登录')
   await app.answerDevice('微信授权', '成功', 'manager')
