@@ -135,6 +135,8 @@ test.describe('at a desk', () => {
     await desk.openSheet(PENDING)
     await desk.fillSheet()
     await desk.messages.getByRole('link', { name: '开处方' }).click()
+    await desk.sees('已选：')
+    await desk.tab('处方信息')
     const release = holdNext({ name: 'upLoadFile' })
     await desk.prescribe()
     await expect.poll(() => requestsTo('upLoadFile')).toHaveLength(1)
@@ -152,6 +154,40 @@ test.describe('at a desk', () => {
     await expect(desk.messages).toContainText('处方已拒绝')
     expect(requestsTo('setRecipe').map(({ params }) => params.action)).toEqual(['approved', 'rejected'])
     expect(recipes().get(RecipeId.package).status).toBe('rejected')
+  })
+
+  test('a half-written sheet waits for the doctor, who is told whose prescription has failed', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet('睡前一片', '按时服药')
+    await desk.field('诊断').fill('高脂血症')
+    await desk.tap('通话')
+    const answerCall = holdNext({ name: 'callUserJump' })
+    await desk.tap('语音通话申请')
+    await expect.poll(() => requestsTo('callUserJump')).toHaveLength(1)
+    await app.page.bringToFront()
+
+    await desk.turnTo(PACKAGE, '开处方')
+    await desk.sees('已选：')
+    const told = app.page.waitForResponse(/chat\/echo/)
+    answerCall()
+    await told
+    await desk.turnTo(PENDING, '开处方')
+    await desk.sees('已选：')
+    await desk.tab('处方信息')
+    await expect(desk.field('诊断')).toHaveValue('高脂血症')
+    await desk.openSheet(PENDING)
+    await expect(desk.field('用法用量')).toHaveValue('睡前一片')
+    await expect(desk.field('医嘱')).toHaveValue('按时服药')
+
+    const release = holdNext({ name: 'setRecipe' })
+    await desk.prescribe()
+    await expect.poll(() => requestsTo('setRecipe')).toHaveLength(1)
+    await desk.turnTo(PACKAGE, '开处方')
+    recipes().get(RecipeId.pending).status = 'rejected'
+    release()
+    await desk.answerModal(`处方${RecipeId.pending}未能提交，请回到该对话查看`)
+    await expect(desk.messages).not.toContainText('语音通话申请')
   })
 
   test('a customer is told of the order though the doctor’s page closes after a first failure', async ({ app }) => {

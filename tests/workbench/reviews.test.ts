@@ -1,6 +1,6 @@
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { ArchiveId } from '../../sandbox/seed/archives/archives'
+import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
 import { ChatId, webChats } from '../../sandbox/seed/workbench/webChats'
@@ -58,6 +58,34 @@ test.describe('at a desk', () => {
     await expect(desk.messages).toContainText('建档审核不通过')
     await expect(desk.button(DECISIONS)).toHaveCount(0)
     expect(requestsTo('doctorReviewsHealthRecords')[1]?.params.rejected_reason).toBe('请补充血压记录')
+  })
+
+  test('a doctor approves only what they have read, also when a rejected archive comes again', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    const archive = archives().get(ArchiveId.pending)
+    await desk.take(`建档信息表 #${ArchiveId.pending}`, '审核')
+    await desk.tab('医生建议')
+    await desk.field('给客户健康建议').fill('按时服药')
+    archive.table = {
+      ...archive.table,
+      info_json: JSON.stringify([{ question: '已怀孕', type: 'input', input: '三个月' }]),
+    }
+    await desk.tap('通过')
+    await desk.answerModal('客服刚刚修改了档案，请重新阅读后再审核')
+    expect(requestsTo('doctorReviewsHealthRecords')).toEqual([])
+    await expect(desk.field('给客户健康建议')).toHaveValue('按时服药')
+    await desk.tab('建档信息收集表')
+    await desk.sees('三个月')
+
+    await desk.tab('医生建议')
+    await desk.tap('拒绝')
+    await desk.sees(/当前状态：\s*拒绝/)
+    Object.assign(archive, { status: 'pending', table: { ...archive.table, quotes: null } })
+    await desk.messages.getByRole('link', { name: '审核' }).click()
+    await desk.sees('套餐信息：无产品')
+    await expect(desk.field('给客户健康建议')).toHaveValue('')
+    await desk.tap('通过')
+    await expect(desk.messages).toContainText('建档审核通过')
   })
 
   test('an agent rejects a health form', async ({ app }) => {

@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { QuoteLine } from '@/api/types/order'
 import { tryRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -16,6 +17,7 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
   const { uuid = '', table_id } = seat.field ?? {}
   const busy = useBusy()
   let recipeId: Id | undefined
+  useAppEvent('chatReopened', () => busy.run(async () => archive.load()))
 
   async function createRequest() {
     const packed = asList(items.data).map(asRecord)

@@ -52,6 +52,13 @@ export function sheetOf(recipe?: RecipeRecord): Sheet {
   return { rows: asList(packages[firstPackage]).filter(isDrug), packageItems: packages.flat() }
 }
 
+/** A sheet that was stored as text. The rows of a package are among its items again, and none has a new row's key. */
+export function restoredSheet({ rows, packageItems }: Sheet): Sheet {
+  const restored = new Map([...(packageItems ?? []), ...rows].map((row) => [row.key, { ...row, key: ++lastKey }]))
+  const restore = (list: RecipeRow[]) => list.flatMap(({ key }) => restored.get(key) ?? [])
+  return { rows: restore(rows), packageItems: packageItems && restore(packageItems) }
+}
+
 export const prescribedMedicines = ({ rows, packageItems = rows }: Sheet): PrescribedMedicine[] =>
   packageItems.map((row) => ({ num: row.num ?? '', quote_id: row.quote_id ?? '', dosage: row.recipe_dosage }))
 

@@ -1,11 +1,14 @@
 import { computed, reactive, ref, watch } from 'vue'
+import type { RecipeRecord } from '@/api/types/doctor'
 import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
-import { asNumber } from '@/utils/loose'
+import { asList, asNumber } from '@/utils/loose'
+import { storedDraft } from '../console/drafts'
 import type { Seat } from '../console/useSeat'
-import { hasRxMedicine, sheetOf, type RecipeRow } from './sheet'
+import { hasRxMedicine, restoredSheet, sheetOf, type RecipeRow, type Sheet } from './sheet'
 import { useCommonDiagnoses } from './useCommonDiagnoses'
 
 export type RecipeDraft = ReturnType<typeof useRecipe>
@@ -38,6 +41,14 @@ export function useRecipe(seat: Seat) {
     (chosen) => (diagnosis.value = chosen),
   )
 
+  /** What was asked for whom: words that were written for anything else do not return. */
+  const requestOf = ({ family_member_id, diagnosis, medicines }: RecipeRecord) =>
+    JSON.stringify([family_member_id, diagnosis, asList(medicines).map(({ quote_id, num }) => [quote_id, num])])
+
+  const draft = storedDraft<{ request: string; sheet: Sheet; diagnosis: string; advice: string }>(
+    [seat.seatId, 'recipe', id].join(),
+  )
+
   function loadPeople() {
     for (const person of [doctor, patient]) if (!person.data) void person.load()
   }
@@ -45,11 +56,30 @@ export function useRecipe(seat: Seat) {
   watch(
     () => recipe.data,
     (loaded) => {
-      sheet.value = sheetOf(loaded)
-      diagnosis.value = loaded?.diagnosis ?? ''
+      const written = loaded?.status === 'pending' ? draft.get() : undefined
+      if (written && loaded && written.request === requestOf(loaded)) {
+        sheet.value = restoredSheet(written.sheet)
+        diagnosis.value = written.diagnosis
+        advice.value = written.advice
+      } else {
+        sheet.value = sheetOf(loaded)
+        diagnosis.value = loaded?.diagnosis ?? ''
+      }
       if (loaded) loadPeople()
     },
   )
+  watch(
+    [sheet, diagnosis, advice],
+    () => {
+      const { data } = recipe
+      if (data?.status !== 'pending') return
+      draft.set({ request: requestOf(data), sheet: sheet.value, diagnosis: diagnosis.value, advice: advice.value })
+    },
+    { deep: true },
+  )
+  // The customer may have told more since.
+  useAppEvent('chatReopened', () => recipe.data && patient.load())
+
   // The profile may come late, or only after a retry, and must not replace advice that is already written.
   watch(
     () => doctor.data,
@@ -77,5 +107,6 @@ export function useRecipe(seat: Seat) {
     commonDiagnoses,
     addRow,
     removeRow,
+    forgetDraft: draft.remove,
   })
 }

@@ -68,6 +68,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
       return takeStep('setRecipe', decision, () => isStored(decision))
     })
     accepted.value = true
+    draft.forgetDraft()
 
     // The console puts a card into the chat that it shows, which by now may be another customer's.
     if (seat.isChatOpen()) {
@@ -100,10 +101,12 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     // picture.
     const [written, drawn] = [readSheet(), prescriptionOf(draft, patient)]
     const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
-    const recipe_image_id = await beforeNextChat(async () => {
-      await seat.signIn()
-      return picture.upload(drawn, stamps)
-    })
+    const recipe_image_id = await beforeNextChat(() =>
+      withLoading(async () => {
+        await seat.signIn()
+        return picture.upload(drawn, stamps)
+      }),
+    )
     if (recipe_image_id) void showOrder(await store({ ...written, action: 'approved', recipe_image_id }))
   }
 
@@ -112,11 +115,17 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
 
+  async function decide(task: () => Promise<unknown>) {
+    if (!open.value) return
+    await busy.run(task)
+    if (!accepted.value) seat.tellUnsent(`处方${draft.id}`)
+  }
+
   return reactive({
     open,
     sending: computed(() => busy.active),
     canvasSize: computed(() => picture.canvasSize),
-    approve: () => open.value && busy.run(approve),
-    refuse: (reason: string) => open.value && busy.run(() => refuse(reason)),
+    approve: () => decide(approve),
+    refuse: (reason: string) => decide(() => refuse(reason)),
   })
 }
