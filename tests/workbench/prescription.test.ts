@@ -1,9 +1,12 @@
 import { PNG } from 'pngjs'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
+import { picture } from '../../sandbox/media/pictures'
 import { storedFiles } from '../../sandbox/media/storedFiles'
+import { uploads } from '../../sandbox/rest/sharing/uploads'
 import { revokeTokens, userOf, userOfToken } from '../../sandbox/seed/account/users'
 import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
+import { PersonId } from '../../sandbox/seed/health/family'
 import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
@@ -205,6 +208,10 @@ test.describe('at a desk', () => {
 
   test('a package is refused, by keyboard alone, and stays refused', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
+    const proof = uploads().insert({ url: picture('avatar', '诊') })
+    Object.assign(recipes().get(RecipeId.package), { family_member_id: PersonId.husband, image_ids: [proof.id] })
+    await desk.take(PACKAGE, '开处方')
+    await desk.sees('用户未填写相关信息', '用户上传诊断图：')
     await desk.openSheet(PACKAGE)
     await expect(desk.field('用法用量')).toHaveCount(1)
     await expect(desk.button('添加药品')).toHaveCount(0)

@@ -1,6 +1,7 @@
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
 import { ChatId, webChats } from '../../sandbox/seed/workbench/webChats'
@@ -63,8 +64,11 @@ test.describe('at a desk', () => {
   test('a doctor approves only what they have read, also when a rejected archive comes again', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
     const archive = archives().get(ArchiveId.pending)
+    // The server writes 0 for an age that only the ID number tells.
+    familyMembers().get(PersonId.self).age = 0
     await desk.take(`建档信息表 #${ArchiveId.pending}`, '审核')
     await desk.tab('医生建议')
+    await desk.sees(/年龄：\s*[6-9]\d/)
     await desk.field('给客户健康建议').fill('按时服药')
     archive.table = {
       ...archive.table,
@@ -202,4 +206,11 @@ test('an invitation leads to a consultation, a prescription request and a call',
     await expect(side).toContainText(/请您接听语音通话.*语音通话申请/s)
     await expect(side).not.toContainText(token)
   }
+
+  // The next visit takes up the request that still waits.
+  await desk.take('健康档案咨询', '查看')
+  await desk.tab('用药信息')
+  await desk.tap('去开方')
+  await desk.sees('用户补充情况：')
+  expect(requestsTo('createdRecipe')).toHaveLength(1)
 })

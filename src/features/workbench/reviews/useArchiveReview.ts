@@ -17,8 +17,8 @@ const isOpen = (archive?: ArchiveRecord) => archive?.status === 'pending' || arc
 /** What a doctor judges an archive by. */
 function contentOf({ health_json, info_json, family_member, custom_quote_set, quotes }: Partial<ArchiveRecord> = {}) {
   const { id, name, sex, age } = family_member ?? {}
-  const goods = asList(quotes).map(({ quote_id, num }) => [quote_id, num])
-  return JSON.stringify([health_json, info_json, id, name, sex, age, Boolean(custom_quote_set), goods])
+  const goods = asList(quotes).map(({ quote_id, num }) => `${quote_id}×${num}`)
+  return JSON.stringify([health_json, info_json, id, name, sex, age, Boolean(custom_quote_set), goods.sort()])
 }
 
 /** A doctor's review of a health archive that staff have built. */
