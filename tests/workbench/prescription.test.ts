@@ -6,7 +6,7 @@ import { storedFiles } from '../../sandbox/media/storedFiles'
 import { uploads } from '../../sandbox/rest/sharing/uploads'
 import { revokeTokens, userOf, userOfToken } from '../../sandbox/seed/account/users'
 import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
-import { PersonId } from '../../sandbox/seed/health/family'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
@@ -182,6 +182,12 @@ test.describe('at a desk', () => {
     await desk.openSheet(PENDING)
     await expect(desk.field('用法用量')).toHaveValue('睡前一片')
     await expect(desk.field('医嘱')).toHaveValue('按时服药')
+
+    familyMembers().get(PersonId.self).health_json = JSON.stringify([{ question: '过敏史', input: ['氨氯地平'] }])
+    await desk.prescribe()
+    await desk.answerModal('患者刚刚更新了资料，请重新阅读后再开方')
+    await desk.sees('氨氯地平')
+    await desk.tab('处方信息')
 
     const release = holdNext({ name: 'setRecipe' })
     await desk.prescribe()

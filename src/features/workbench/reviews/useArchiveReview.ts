@@ -3,22 +3,19 @@ import type { ArchiveRecord } from '@/api/types/archive'
 import type { Verdict } from '@/api/types/workbench'
 import { apiRequest, takeOwnStep, tryRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
-import { alert } from '@/platform/feedback'
-import { ApiError } from '@/utils/failure'
 import { asList } from '@/utils/loose'
 import { useHealthRecord } from '../archive/useHealthRecord'
+import { requireUnchanged } from '../console/unchanged'
 import type { Seat } from '../console/useSeat'
 import { useDecision } from './useDecision'
-
-const CHANGED = '客服刚刚修改了档案，请重新阅读后再审核'
 
 const isOpen = (archive?: ArchiveRecord) => archive?.status === 'pending' || archive?.status === 'draft'
 
 /** What a doctor judges an archive by. */
-function contentOf({ health_json, info_json, family_member, custom_quote_set, quotes }: Partial<ArchiveRecord> = {}) {
+function contentOf({ health_json, info_json, family_member, custom_quote_set, quotes }: ArchiveRecord) {
   const { id, name, sex, age } = family_member ?? {}
   const goods = asList(quotes).map(({ quote_id, num }) => `${quote_id}×${num}`)
-  return JSON.stringify([health_json, info_json, id, name, sex, age, Boolean(custom_quote_set), goods.sort()])
+  return [health_json, info_json, id, name, sex, age, Boolean(custom_quote_set), goods.sort()]
 }
 
 /** A doctor's review of a health archive that staff have built. */
@@ -37,11 +34,8 @@ export function useArchiveReview(seat: Seat) {
 
   /** Staff can change an archive for as long as nobody has decided on it. */
   async function checkUnchanged(id: string) {
-    const current = (await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true }))?.data
-    if (!current || contentOf(current) === contentOf(archive.data)) return
-    archive.set(current)
-    void alert({ content: CHANGED })
-    throw new ApiError(CHANGED)
+    const current = await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true })
+    requireUnchanged(archive, current?.data, contentOf, '客服刚刚修改了档案，请重新阅读后再审核')
   }
 
   async function isStored(action: Verdict, id: string) {

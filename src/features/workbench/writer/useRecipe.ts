@@ -5,8 +5,10 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
+import { ignoreApiError } from '@/utils/failure'
 import { asList, asNumber } from '@/utils/loose'
 import { storedDraft } from '../console/drafts'
+import { requireUnchanged } from '../console/unchanged'
 import type { Seat } from '../console/useSeat'
 import { hasRxMedicine, restoredSheet, sheetOf, type RecipeRow, type Sheet } from './sheet'
 import { useCommonDiagnoses } from './useCommonDiagnoses'
@@ -26,11 +28,12 @@ export function useRecipe(seat: Seat) {
     async () => (await apiRequest('getDoctorDetail', { id: seat.doctor?.id ?? '' })).data,
     later,
   )
-  const patient = useResource(async () => {
+  async function fetchPatient({ noMessage = false } = {}) {
     const personId = recipe.data?.family_member_id
-    const person = personId ? (await apiRequest('getFamilyMember', { id: personId })).data : undefined
+    const person = personId ? (await apiRequest('getFamilyMember', { id: personId, noMessage })).data : undefined
     return person && { ...person, age: ageOf(person, ['id_card', 'birth_date']) ?? person.age }
-  }, later)
+  }
+  const patient = useResource(() => fetchPatient(), later)
 
   const sheet = ref(sheetOf())
   const diagnosis = ref('')
@@ -86,6 +89,19 @@ export function useRecipe(seat: Seat) {
     (profile) => (advice.value ||= profile?.advice ?? ''),
   )
 
+  /** In a chat, patients remember an allergy and add it to their record, or put their name right. */
+  async function requireSamePatient() {
+    const current = await fetchPatient({ noMessage: true }).catch(ignoreApiError)
+    const hasForm = asNumber(recipe.data?.customer_info_id) > 0
+    requireUnchanged(
+      patient,
+      current,
+      ({ name, sex, age, phone, id_card, info_json, replenish, health_json }) =>
+        [name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json),
+      '患者刚刚更新了资料，请重新阅读后再开方',
+    )
+  }
+
   const addRow = (row: RecipeRow) => void sheet.value.rows.push(row)
 
   async function removeRow(row: RecipeRow) {
@@ -100,6 +116,7 @@ export function useRecipe(seat: Seat) {
     doctor,
     patient,
     loadPeople,
+    requireSamePatient,
     sheet,
     diagnosis,
     advice,

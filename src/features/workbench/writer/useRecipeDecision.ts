@@ -104,6 +104,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     const recipe_image_id = await beforeNextChat(() =>
       withLoading(async () => {
         await seat.signIn()
+        await draft.requireSamePatient()
         return picture.upload(drawn, stamps)
       }),
     )
