@@ -193,7 +193,8 @@ test.describe('at a desk', () => {
     await desk.prescribe()
     await expect.poll(() => requestsTo('setRecipe')).toHaveLength(1)
     await desk.turnTo(PACKAGE, '开处方')
-    recipes().get(RecipeId.pending).status = 'rejected'
+    // A colleague was faster, with the same diagnosis.
+    Object.assign(recipes().get(RecipeId.pending), { status: 'approved', diagnosis: '高脂血症' })
     release()
     await desk.answerModal(`处方${RecipeId.pending}未能提交，请回到该对话查看`)
     await expect(desk.messages).not.toContainText('语音通话申请')
