@@ -7,7 +7,7 @@ import { asList, asNumber } from '@/utils/loose'
 export interface RecipeRow {
   /** Tells apart two rows of one medicine. */
   key: number
-  medicine: RecipeMedicine
+  medicine: Omit<RecipeMedicine, 'id'>
   /** What was ordered; the count on the picture is `recipe_num`. */
   num?: number
   quote_id?: Id
@@ -28,9 +28,11 @@ export const isDrug = ({ medicine: { type, reg_code1 } }: RecipeRow) =>
   type === 'RX' || type === 'OTC' || type === 'HERB' || (type === 'FMH' && Boolean(reg_code1))
 
 function itemRow({ id, num, medicine }: RecipePackageItem): RecipeRow {
+  // Only what the sheet needs, since half-written sheets are stored.
+  const { medicine_name, spec, type, reg_code1, is_rx, max_recipe } = medicine ?? {}
   return {
     key: ++lastKey,
-    medicine: medicine ?? { id: '' },
+    medicine: { medicine_name, spec, type, reg_code1, is_rx, max_recipe },
     num,
     quote_id: id,
     recipe_num: Math.max(asNumber(medicine?.recipe_num), 1),
