@@ -261,7 +261,7 @@ test('a late answer leaves a recognised person alone, who keeps the allergies on
   await openStep(app, 'userInformation', { combo: packageRecord(packages().get(PackageId.pressure)) })
   const found = { name: '张桂英', phone: '13912345678', id_card: '33010219500312002x' }
   const { health_json, userId } = familyMembers().get(PersonId.self)
-  const onRecord = { ...found, ...verifiedBy(found.id_card), id_card: '', health_json, userId }
+  const onRecord = { ...found, ...verifiedBy(found.id_card), id_card: '', phone: '13700000001', health_json, userId }
   familyMembers().insert(onRecord)
   answerNext({ name: 'autoCheck', data: found })
   await app.fill('智能识别', Object.values(found).join(' '))
