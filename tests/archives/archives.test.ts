@@ -75,6 +75,28 @@ test('a doctor approves an archive with advice, which staff then see; staff cann
   await expect(cardOf(staff, codeOf(ArchiveId.pending))).toContainText('诊断意见：按时服药，低盐饮食')
 })
 
+test('a doctor who approves an archive that staff have just changed is shown it first', async ({ app, newApp }) => {
+  await openArchive(app, ArchiveId.pending, { type: '详情', role: '医生', as: 'doctor' })
+  await app.tap('审核')
+  await app.fill('客户健康建议：', '低盐饮食')
+
+  const staff = await newApp()
+  await openArchive(staff, ArchiveId.pending)
+  await staff.sees('330102195803120020')
+  await answer(staff, '肝功能', '异常')
+  await staff.tap('分享医生')
+  await staff.isAt(WEB_CHAT)
+
+  await app.tap('通过')
+  await app.answerModal('该档案刚刚被修改')
+  await expect(app.page.getByLabel('肝功能').getByRole('radio', { name: '异常' })).toBeChecked()
+  expect(requestsTo('doctorReviewHealthRecord')).toEqual([])
+  await app.tap('审核')
+  await expect(app.page.getByLabel('客户健康建议：')).toHaveValue('低盐饮食')
+  await app.tap('通过')
+  await app.seesToast('审核通过')
+})
+
 test('an archive without products gets a stocked package, and needs a price for it', async ({ app }) => {
   const code = withoutProducts()
   await app.open(ARCHIVE_LIST, { as: 'supervisor' })

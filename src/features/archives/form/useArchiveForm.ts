@@ -26,7 +26,7 @@ import type { OwnTarget } from '../wizard/run'
 import type { ArchivePackageParams } from './params'
 import { useArchiveDoctor } from './useArchiveDoctor'
 import { useArchiveGoods } from './useArchiveGoods'
-import { useArchiveReview } from './useArchiveReview'
+import { useArchiveReview, type ReviewHost } from './useArchiveReview'
 
 type ArchiveTarget = OwnTarget<'createRecord'>
 type FormAction = DraftAction | '下单' | '分享客户' | '审核'
@@ -49,14 +49,19 @@ async function fetchDelivery({ student_id }: ArchiveRecord, { target }: ArchiveT
 }
 
 /** A stored archive, to be read, changed, ordered from or reviewed. */
-export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams, record: ArchiveTarget) {
+export function useArchiveForm(
+  archive: ArchiveRecord,
+  params: ArchivePackageParams,
+  record: ArchiveTarget,
+  host: ReviewHost,
+) {
   const editable = isEditable(params)
   // The archive's own customer wins, since a link could name anyone and bring in another customer's family.
   const customerId = archive.user_id || params.phone_user_id
   const page = useLeave()
   const goods = useArchiveGoods(archive, record)
   const doctor = useArchiveDoctor(archive, record)
-  const review = useArchiveReview(archive)
+  const review = useArchiveReview(archive, host)
   const signData = useSignAnswers(readStoredSignData(archive.health_json))
   const questions = ref(readQuestions(archive.info_json))
 
