@@ -143,9 +143,10 @@ test('an archive that gets prescription medicines needs a person with an ID numb
   expect(requestsTo('updateHealthRecord')).toHaveLength(1)
 })
 
-test('the cart hands a customised package to the form, whose other changes stay', async ({ app }) => {
-  withoutProducts()
-  await openArchive(app, ArchiveId.withoutProducts)
+test('the cart hands a customised package to the form, which asks for its price; other changes stay', async ({
+  app,
+}) => {
+  await openArchive(app, ArchiveId.draft)
   await answer(app, '肝功能', '异常')
   await app.tap('选择套餐')
   await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
@@ -155,11 +156,13 @@ test('the cart hands a customised package to the form, whose other changes stay'
 
   await app.sees('套餐：自定义套餐', '销售价：￥27.80')
   await app.quiet()
+  await app.tap('保存草稿')
+  await app.seesToast('产品已更换，请重新确认一口价')
   await setPrice(app, '25')
   await app.tap('保存草稿')
   await app.isAt('/pages/index/index')
   const quotes = [{ quote_id: quoteIdOf(3), num: 2 }]
-  const { table } = archives().get(ArchiveId.withoutProducts)
+  const { table } = archives().get(ArchiveId.draft)
   expect(table).toMatchObject({ custom_quote_set: true, price: 25, quotes })
   expect(JSON.parse(table.health_json ?? '')[3]).toMatchObject({ question: '肝功能', input: ['异常'] })
 })

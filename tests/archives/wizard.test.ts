@@ -344,6 +344,21 @@ test('a customised package goes through the cart and gets a newly added person',
   await expect(app.text('一口价：').locator('..')).toContainText('63.70')
   await expect(app.text('是否怀孕')).toBeHidden()
   expect(requestsTo('postFamilyMember')).toHaveLength(1)
+
+  await app.tap('修改')
+  await app.fill('一口价', '60')
+  await tapInDialog(app, '确定')
+  for (const page of ['userInformation', 'shoppingCart']) {
+    await app.back()
+    await app.isAt(`${SUB_PAGES}/${page}`)
+  }
+  await tapOnCard(app, '板蓝根颗粒', '增加数量')
+  await app.tap('下一步')
+  await expect(app.page.getByLabel('用药人名')).toHaveValue('李小宝')
+  await app.tap('下一步')
+  await app.sees('销售价：￥77.60', '一口价：￥60.00')
+  await app.tap('保存草稿')
+  await app.seesToast('产品已更换，请重新确认一口价')
 })
 
 test('each person has their own sign data and answers, and nothing is sent while the questions load', async ({

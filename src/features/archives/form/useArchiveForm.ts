@@ -21,7 +21,7 @@ import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
-import { minimumProblem } from '../terms/priceTerms'
+import { minimumProblem, PRICE_OF_OTHERS } from '../terms/priceTerms'
 import type { OwnTarget } from '../wizard/run'
 import type { ArchivePackageParams } from './params'
 import { useArchiveDoctor } from './useArchiveDoctor'
@@ -91,16 +91,17 @@ export function useArchiveForm(
   const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
   const loading = computed(() => parts.some((part) => part.loading))
 
-  /** The agreed price stays when another package is chosen, for which it may be far too low. */
   function priceProblem() {
     if (!goods.stored.quotes && !hasProducts(archive)) return ''
     const { price } = goods.terms
-    return price ? minimumProblem(price, goods.summary.minimum) : '一口价不能为0'
+    if (!price) return '一口价不能为0'
+    return minimumProblem(price, minimum) || (goods.isOldPrice && price !== salePrice && PRICE_OF_OTHERS)
   }
 
   /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
   const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
 
+    const { minimum, salePrice } = goods.summary
   function savingProblem() {
     if (missing.value.length) return '加载失败，请重试'
     return loading.value ? '加载中，请稍候' : validateQuestionnaire(questions) || idCardProblem() || priceProblem()
