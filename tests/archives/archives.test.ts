@@ -173,7 +173,7 @@ test('an archive keeps its answers when staff come back to its person, and adds 
   const self = familyMembers().get(PersonId.self)
   self.health_json = self.health_json?.replace('"青霉素"', '"青霉素","头孢类"')
   await openArchive(app, ArchiveId.draft)
-  await app.sees('330102195803120020')
+  await app.answerModal('已按用药人资料更新：过敏史')
   await answer(app, '过敏史详情', '花粉')
   for (const person of ['张德福', '李秀英']) {
     await tapInSection(app, '用药人信息', '更换')

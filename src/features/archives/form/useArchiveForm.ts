@@ -9,13 +9,13 @@ import { readQuestions, readStoredSignData } from '@/features/health/questions/s
 import { genderOfSex, readTemplate } from '@/features/health/questions/template'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
-import { toast, toastSuccess } from '@/platform/feedback'
+import { alert, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asText, sameId } from '@/utils/loose'
-import { questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
+import { changedAnswers, questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
@@ -73,9 +73,16 @@ export function useArchiveForm(
   })
 
   // An allergy or a pregnancy may have been noted while a draft was waiting, or since the archive of which this is a copy.
+  // Or staff have withdrawn it for this archive alone, which only they can tell.
   watch(
     () => person.data,
-    (record) => editable && record && (signData.value = signDataOf(record, { person: {}, list: signData.value })),
+    function bringUpToDate(record) {
+      if (!editable || !record) return
+      const list = signData.value
+      signData.value = signDataOf(record, { person: {}, list })
+      const changed = changedAnswers(list, signData.value).join('、')
+      if (changed) void alert({ title: '请核对体征数据', content: `已按用药人资料更新：${changed}` })
+    },
     { once: true },
   )
 
@@ -93,6 +100,7 @@ export function useArchiveForm(
 
   function priceProblem() {
     if (!goods.stored.quotes && !hasProducts(archive)) return ''
+    const { minimum, salePrice } = goods.summary
     const { price } = goods.terms
     if (!price) return '一口价不能为0'
     return minimumProblem(price, minimum) || (goods.isOldPrice && price !== salePrice && PRICE_OF_OTHERS)
@@ -101,7 +109,6 @@ export function useArchiveForm(
   /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
   const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
 
-    const { minimum, salePrice } = goods.summary
   function savingProblem() {
     if (missing.value.length) return '加载失败，请重试'
     return loading.value ? '加载中，请稍候' : validateQuestionnaire(questions) || idCardProblem() || priceProblem()
