@@ -352,6 +352,7 @@ test('with a person left to the customer, deleting still deletes, even with unre
   await openArchive(app, ArchiveId.draft)
   await app.sees('该健康信息表由客户自行填写')
   await app.tap('删除草稿')
+  await app.answerModal('确认删除吗？')
   await app.seesToast('删除草稿成功')
   expect(requestsTo('shareHealthRecordToCustomer')).toEqual([])
 })

@@ -430,6 +430,7 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   expect(requestsTo('postHealthyArchive')).toHaveLength(1)
 
   await app.tap('删除草稿')
+  await app.answerModal('确认删除吗？')
   await app.seesToast('删除草稿成功')
 
   await openStep(app, 'noProductFiling', { combo: {} })
