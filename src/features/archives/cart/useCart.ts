@@ -54,10 +54,10 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
 
   /** Only an order moves to the new pharmacy; a customised package stays with that of its archive, which the page names. */
   function switchPharmacy(pharmacy: PharmacyRecord) {
-    const { id, name = '' } = store.target.pharmacy
+    const { id, name } = store.target.pharmacy
     if (isOrder) store.SET_TARGET({ pharmacy })
     else if (!sameId(pharmacy.id, id))
-      void alert({ content: `当前药店已切换为${pharmacy.name}，本档案的产品仍来自${name}。` })
+      void alert({ content: `当前药店已切换为${pharmacy.name}，本档案的产品仍来自${name || '原药店'}。` })
   }
 
   async function goOn() {
