@@ -223,6 +223,27 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value?.packetId).toBe('6')
   })
 
+  it('waits with a winner for the result of a draw, through a failure and an answer from before it', async () => {
+    const { redPacket, signal } = setUp({
+      [DETAIL]: () => {
+        if (requests(DETAIL) === 1) throw new ApiError('服务器异常')
+        return requests(DETAIL) === 2 ? { status: 'issued', is_participated: true } : WON
+      },
+    })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    await pass(8000)
+    expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
+  })
+
+  it('closes a draw that the server never tells of', async () => {
+    const { redPacket, signal } = setUp({ [DETAIL]: refuse('服务器异常') })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    await pass(15_999)
+    expect(redPacket.shown.value?.view.value.hint).toBe('加载红包详情…')
+    await pass(1)
+    expect([redPacket.shown.value, requests(DETAIL)]).toEqual([undefined, 5])
+  })
+
   it("never shows a closed packet's late answer", async () => {
     const { redPacket } = setUp({
       [DETAIL]: ({ id }) => (id === '1' ? sleep(500).then(() => WON) : { status: 'issued' }),

@@ -29,7 +29,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
 
   const fetchSilently = () => fetchLiveRedPacketDetail({ silent: true })
   const hasSignedUp = () => phase.value === 'participated'
-  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp })
+  const onGivenUp = () => phase.value === 'loading' && dismiss()
+  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp, onGivenUp })
 
   const view = computed(() =>
     describeRedPacket({

@@ -10,6 +10,8 @@ interface OpenOptions {
   packetId?: Id
   /** The ribbon stays as it is. Otherwise it takes up the packet if it holds none. */
   skipSideEntry?: boolean
+  /** The packet has just been drawn, so the popup waits until the server knows the result. */
+  isDrawn?: boolean
 }
 
 export type RedPacketPopup = ReturnType<typeof createRedPacketPopup>
@@ -28,7 +30,9 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
 
     if (!options.skipSideEntry) sideEntry.liveRedPacketId ||= packetId
     shown.value = createRedPacketOpening(context, packetId, dismiss)
-    return shown.value.load()
+    if (!options.isDrawn) return shown.value.load()
+    shown.value.onDrawn()
+    return true
   }
 
   function dismiss() {
