@@ -42,6 +42,7 @@ test('a viewer watches long enough, signs up for a red packet, wins and withdraw
   await viewer.tap('去抢')
   await app.seesToast('参与成功')
   await viewer.sees('等待开奖')
+  await viewer.tap('关闭')
 
   await app.leave()
   drawRedPacket({})

@@ -192,6 +192,24 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 
+  it('tells on the return to the room of a draw that was missed after the popup had been closed', async () => {
+    const { redPacket, server, events } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
+    await redPacket.open({ packetId: 5 })
+    redPacket.close()
+    events.emit('rejoined')
+    await pass()
+    expect(redPacket.shown.value).toBeUndefined()
+
+    server[DETAIL] = () => WON
+    events.emit('rejoined')
+    await pass()
+    expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
+    redPacket.close()
+    events.emit('rejoined')
+    await pass()
+    expect(redPacket.shown.value).toBeUndefined()
+  })
+
   it('finds out that a sign-up has counted although its answer got lost', async () => {
     const { redPacket } = setUp({
       [DETAIL]: () => ({ status: 'issued', is_participated: requests(SIGN_UP) > 0 }),

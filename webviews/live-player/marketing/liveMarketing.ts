@@ -71,7 +71,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   events.on('pullOngoingActivities', onEnter.fetchOnEnter)
   events.on('liveDetailSynced', () => room.isLiveSession && onEnter.fetchOnEnter('onLiveDetailSynced'))
   events.on('liveClosed', resetMarketingState)
-  events.on('rejoined', () => redPacket.shown.value?.refresh())
+  events.on('rejoined', redPacket.catchUp)
   events.on(
     'chatRow',
     createSignalHandler(context, { sideEntry, redPacket, refetch: refreshMarketingSideEntryFromOngoing }),

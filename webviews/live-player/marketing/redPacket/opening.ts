@@ -128,11 +128,15 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     }
   }
 
+  const awaitsDraw = () => hasSignedUp() && !detail.value?.isDrawn
+
   /** After a gap, in which the notice of the draw may have been missed. */
   function refresh() {
-    if (hasSignedUp() && !detail.value?.isDrawn) drawWatch.refreshDetail()
+    if (awaitsDraw()) drawWatch.refreshDetail()
     else void fetchSilently()
   }
+
+  const findDraw = async () => (await fetchSilently())?.isDrawn
 
   const isOffer = () => phase.value === 'idle' && detail.value?.canGrab === true
 
@@ -149,7 +153,9 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     withdrawing,
     luckRank,
     isOffer,
+    awaitsDraw,
     load,
+    findDraw,
     onLiveRedPacketGrab,
     onLiveRedPacketWithdraw,
     onDrawn: drawWatch.refreshDetail,
