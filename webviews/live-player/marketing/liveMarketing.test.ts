@@ -113,6 +113,15 @@ describe('the ribbon', () => {
     expect(ribbon.type).toBe('coupon')
   })
 
+  it('asks again when the question after a notice got no answer', async () => {
+    const { ribbon, signal } = setUp({
+      [ONGOING]: () => (requests(ONGOING) === 1 ? refuse('')() : { redpacket_id: 5 }),
+    })
+    await signal('liveActivityScreenChange')
+    await pass(10_000)
+    expect(ribbon.type).toBe('red_packet')
+  })
+
   it.each([
     ['liveCouponIssue', { live_coupon_id: 6 }, 'coupon'],
     ['liveLotteryEnabled', { lottery_id: 7 }, 'lottery'],

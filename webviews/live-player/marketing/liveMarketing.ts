@@ -46,7 +46,11 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   }
 
   function refreshMarketingSideEntryFromOngoing() {
-    if (room.liveId) loadOngoing().catch((error) => log.warn('refreshSideEntryFromOngoing', error))
+    if (!room.liveId) return
+    loadOngoing().catch((error) => {
+      log.warn('refreshSideEntryFromOngoing', error)
+      onEnter.fetchOnEnter('after-refresh')
+    })
   }
 
   function resetMarketingState() {
