@@ -7,7 +7,7 @@ import { endLive, openLive } from '../../sandbox/rest/live/liveControls'
 import { prepareTransfer } from '../../sandbox/seed/orders/payments'
 import { LiveBindId, LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { mapScene } from '../../sandbox/seed/sharing/sceneCodes'
-import { accounts, signIn, userOf } from '../../sandbox/seed/account/users'
+import { accounts, revokeTokens, signIn, userOf } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { tapLiveBridge } from '../support/bridgeTap'
 import { expect, test } from '../support/journey'
@@ -92,6 +92,21 @@ test('a session that expires during the live leads back to it', async ({ app }) 
   await viewer.say('又来了')
   await viewer.sees('：又来了')
   expect([await app.stored('live_sharer_id'), await app.stored('env_systeam')]).toEqual(['5', 1])
+})
+
+test('a session that the server ends during the live leads back to it, even if the room fails to load at first', async ({
+  app,
+}) => {
+  const viewer = await LiveViewer.open(app)
+  await viewer.seesVideoPlay()
+  revokeTokens({ account: 'customer' })
+  failNext({ name: 'getBindLiveInfo' })
+  await app.tap('微信授权登录')
+  await app.answerDevice('微信授权', '成功', 'customer')
+  await app.tap('重试')
+  await viewer.seesVideoPlay()
+  await viewer.say('又来了')
+  await viewer.sees('：又来了')
 })
 
 test('the sharer of the link stays when the WeChat of the sheet belongs to another account', async ({ app }) => {

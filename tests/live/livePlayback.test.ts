@@ -82,7 +82,7 @@ test('a stream that is down, or breaks, offers a retry that plays once it is bac
   await app.isAt(HOME)
 })
 
-test('a web view that forbids sound plays muted, and the play button brings the sound', async ({ app }) => {
+test('a web view that forbids sound plays muted, and a tap brings the sound', async ({ app }) => {
   await app.page.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype
     let tapped = false
@@ -94,6 +94,8 @@ test('a web view that forbids sound plays muted, and the play button brings the 
   const viewer = await LiveViewer.open(app)
   await viewer.seesVideoPlay()
   await expect(viewer.video).toHaveJSProperty('muted', true)
+  await viewer.text('热度').click()
+  await expect(viewer.video).toHaveJSProperty('muted', false)
 
   await viewer.video.evaluate((video: HTMLVideoElement) => video.pause())
   await viewer.tap('播放')

@@ -30,7 +30,8 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   if (accountHasLeft()) throw signedOutError()
 
   function tell(failure: number | 'dropped', show: () => unknown) {
-    if (params.noMessage || params.noMessageFor?.includes(failure)) return
+    const unsaid = params.noMessageFor ?? []
+    if (params.noMessage || unsaid.includes(failure) || (failure !== 'dropped' && unsaid.includes('refused'))) return
     if (call.tell) call.tell(show)
     else show()
   }

@@ -101,6 +101,7 @@ describe('answers', () => {
 
   it.each([
     [{ status: 400, body: { code: '400111', msg: '已绑定' } }, 400111, '已绑定'],
+    [{ status: 500, body: { code: 500, msg: '服务繁忙' } }, 'refused', '服务繁忙'],
     [{ errMsg: 'request:fail' }, 'dropped', '网络连接失败，请检查网络'],
   ] as const)('tells of %j, unless the call names %s', async (outcome, failure, text) => {
     phone.server = () => outcome

@@ -10,10 +10,10 @@ export interface ApiCallOptions {
   /** No toast, no modal, no retry and no sign-out. */
   noMessage?: boolean
   /**
-   * Failures that the caller words itself or leaves unsaid: refusals by their code, and "dropped" for a connection that
-   * dropped or timed out.
+   * Failures that the caller words itself or leaves unsaid: refusals by their code or, as "refused", all of them, and
+   * "dropped" for a connection that dropped or timed out. Unlike after `noMessage`, an expired session is renewed.
    */
-  noMessageFor?: readonly (number | 'dropped')[]
+  noMessageFor?: readonly (number | 'refused' | 'dropped')[]
   _timeout?: number
   _requestHeaders?: Headers
 }

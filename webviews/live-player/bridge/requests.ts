@@ -16,7 +16,7 @@ const TERMS = {
 /** The host tells of a failure above the page, unless the page names silence. */
 type Payload<N extends ApiName> = ApiParams<N> & {
   noMessage?: boolean
-  noMessageFor?: readonly (number | 'dropped')[]
+  noMessageFor?: readonly (number | 'refused' | 'dropped')[]
   _url?: string
 }
 type Arguments<N extends ApiName> = object extends ApiParams<N> ? [payload?: Payload<N>] : [payload: Payload<N>]

@@ -9,7 +9,7 @@ export type RoomServer = ReturnType<typeof createRoomServer>
 
 /** The requests of the frame itself. */
 export function createRoomServer(room: RoomState) {
-  const watchedLive = () => ({ id: room.liveId, period_id: room.livePeriodId || undefined, noMessage: true })
+  const watchedLive = () => ({ id: room.liveId, period_id: room.livePeriodId || undefined })
 
   return {
     isReachable: hasHost,
@@ -23,11 +23,15 @@ export function createRoomServer(room: RoomState) {
     },
 
     async fetchWatchTime() {
-      return pickProgressLiveWatchTimeSeconds(await liveAppRequest('progressLive', watchedLive()))
+      return pickProgressLiveWatchTimeSeconds(
+        await liveAppRequest('progressLive', { ...watchedLive(), noMessage: true }),
+      )
     },
 
     async reportWatchTime(seconds: number) {
-      await liveAppRequest('periodicdLive', { ...watchedLive(), watch_time: seconds })
+      // Not by `noMessage`: once the session has ended, the viewer has to sign in again, or would watch for nothing.
+      const noMessageFor = ['refused', 'dropped'] as const
+      await liveAppRequest('periodicdLive', { ...watchedLive(), watch_time: seconds, noMessageFor })
     },
 
     async fetchLotteryThreshold(activityId: string) {

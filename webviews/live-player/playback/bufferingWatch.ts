@@ -2,11 +2,19 @@ import { createTimerSlot, type Clock } from '../../shared/clock'
 
 const LONG_STALL_MS = 5000
 const POLL_MS = 5000
+const DEAD_AFTER_MS = 20_000
 
-/** Calls `onLongStall` again and again once the video has been buffering for a while, until it is stopped. */
-export function createBufferingWatch(clock: Clock, onLongStall: () => void) {
+interface Stalls {
+  onLongStall(): void
+  /** Nothing has come for so long that nothing will. */
+  onDeadStream(): void
+}
+
+/** Calls its listeners again and again once the video has been buffering for a while, until it is stopped. */
+export function createBufferingWatch(clock: Clock, { onLongStall, onDeadStream }: Stalls) {
   const stallTimer = createTimerSlot(clock)
   const poll = createTimerSlot(clock)
+  const deadStream = createTimerSlot(clock)
 
   function startWaitingBindLivePollLoop() {
     if (poll.isRunning()) return
@@ -15,10 +23,14 @@ export function createBufferingWatch(clock: Clock, onLongStall: () => void) {
   }
 
   return {
-    start: () => stallTimer.after(LONG_STALL_MS, startWaitingBindLivePollLoop),
+    start() {
+      stallTimer.after(LONG_STALL_MS, startWaitingBindLivePollLoop)
+      deadStream.every(DEAD_AFTER_MS, onDeadStream)
+    },
     stop() {
       stallTimer.stop()
       poll.stop()
+      deadStream.stop()
     },
   }
 }

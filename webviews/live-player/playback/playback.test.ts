@@ -138,6 +138,17 @@ it.each([
   expect(openStream).toHaveBeenCalledTimes(attaches)
 })
 
+it('opens a stream anew for as long as it stalls without an error', async () => {
+  const { playback, masks, openStream, fire } = setUp()
+  playback.reattachLiveStream()
+  fire('playing', 'waiting')
+  await pass(21_000)
+  expect([masks.status, openStream.mock.calls.length]).toEqual(['loading', 2])
+  fire('play', 'waiting')
+  await pass(41_000)
+  expect([masks.status, openStream.mock.calls.length]).toEqual(['loading', 4])
+})
+
 it('says so when the web view cannot play FLV', () => {
   const { playback, masks, openStream, toast } = setUp()
   openStream.mockReturnValue(undefined)

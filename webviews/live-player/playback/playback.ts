@@ -39,7 +39,7 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   const attaches = createLatest()
   const endChecks = createLatest()
   const silentRetry = createTimerSlot(clock)
-  const bufferingWatch = createBufferingWatch(clock, checkEnded)
+  const bufferingWatch = createBufferingWatch(clock, { onLongStall: checkEnded, onDeadStream })
   let player: StreamPlayer | undefined
   let isCalling = false
   let wasMuted = false
@@ -75,6 +75,14 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     streamAutoRetryCount++
     setStatus('loading')
     silentRetry.after(STREAM_ATTACH_AUTO_RETRY_MS, reattachLiveStream)
+  }
+
+  /**
+   * A phone that was out of reach can keep a connection through which nothing comes any more, not even an error. That
+   * looks like an anchor who is away for a while, so no button shows, and the picture comes back by itself.
+   */
+  function onDeadStream() {
+    if (masks.status === 'loading' && !video.paused) reattachLiveStream()
   }
 
   /** The stream of a live that has ended fails too, and the notice of the end may have been missed. */
@@ -191,6 +199,8 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
       setMuted(video, false)
       if (await isPlayRefused(video)) setStatus('failed')
     },
+
+    unmute: () => isCalling || setMuted(video, false),
 
     setCalling(next: boolean) {
       if (next === isCalling) return

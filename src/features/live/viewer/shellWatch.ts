@@ -22,7 +22,8 @@ export function createShellWatchReporter(
     credited,
     fetchCredited: async () => (await fetchWatchTime(room)) ?? 0,
     isReporter: isWechatLoggedIn,
-    send: (watch_time) => apiRequest('periodicdLive', { ...subject, watch_time, noMessage: true }),
+    // Not by `noMessage`: once the session has ended, the viewer has to sign in again, or would watch for nothing.
+    send: (watch_time) => apiRequest('periodicdLive', { ...subject, watch_time, noMessageFor: ['refused', 'dropped'] }),
     onReported,
     onRefused: turnViewerAway,
   })

@@ -44,6 +44,8 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
     return loader.errorText || (loader.loading ? '正在加载直播间…' : '')
   })
 
+  const hasFailed = computed(() => !login.needsLogin && loader.errorText !== '')
+
   const enter = () => (isSignedIn() ? loader.loadLiveRoom() : login.showViewerLoginSheet())
 
   function onSignInChanged() {
@@ -71,5 +73,5 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
     toast(NO_LIVE)
   }
 
-  return { bridge, opening, notice, loading: computed(() => loader.loading) }
+  return { bridge, opening, notice, hasFailed, loading: computed(() => loader.loading), retry: enter }
 }

@@ -75,6 +75,8 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
     poll.stop()
     loading.value = true
     errorText.value = ''
+    // What was opened for the last sign-in is about to go, and with it whatever the viewer would still type there.
+    opening.value = undefined
     if (!entry.skipBind) bindLiveSharer(entry.bindId)
     try {
       const record = await fetchRoomRecord(entry.bindId)

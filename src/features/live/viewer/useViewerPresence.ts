@@ -49,6 +49,11 @@ export function useViewerPresence(
     joinChannel(room)
   }
 
+  function close() {
+    endReports()
+    channel.leaveLiveRoomChannel()
+  }
+
   function pausePage() {
     bridge.call('liveUiMp.stopLikeCountPoll')
     bridge.call('__livePlayerTeardownWatch', true)
@@ -81,7 +86,7 @@ export function useViewerPresence(
   }
 
   // Runs after the render, when the web view of the previous opening has been removed.
-  watch(opening, (next) => next && open(next), { flush: 'post' })
+  watch(opening, (next) => (next ? open(next) : close()), { flush: 'post' })
   watch([opening, () => call.isCallOpen], () => bridge.call('__livePlayerSetCalling', call.isCallOpen), {
     flush: 'post',
   })
