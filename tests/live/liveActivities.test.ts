@@ -154,6 +154,19 @@ test('a viewer without WeChat is asked to sign in, and nothing opens', async ({ 
   await expect(viewer.dialog('红包')).toBeHidden()
 })
 
+test('who takes part after the session has ended is led to sign in again', async ({ app }) => {
+  issueRedPacket({ watch_threshold: 0 })
+  const viewer = await LiveViewer.open(app)
+  await viewer.tap('抢红包')
+  failNext({ name: 'postMarketingLiveRedPacketParticipate', status: 401 })
+  await viewer.tap('去抢')
+  await app.tap('微信授权登录')
+  await app.answerDevice('微信授权')
+  await viewer.tap('抢红包')
+  await viewer.tap('去抢')
+  await viewer.sees('等待开奖')
+})
+
 test("a lottery that a manager has left in the app's storage is taken", async ({ app }) => {
   const pending = JSON.stringify({ live_id: `${LiveId.live}`, activity_id: `${startLottery({})}`, ts: 0 })
   const viewer = await LiveViewer.open(app, 'live', { storage: { liveLotteryPendingApply: pending } })

@@ -24,7 +24,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
   const resultMessage = ref('')
   const withdrawing = ref(false)
   const luckRank = createLuckRank(packetId)
-  const payload = { id: packetId, live_id: room.liveId, noMessage: true }
+  const packet = { id: packetId, live_id: room.liveId }
   let isOpen = true
 
   const fetchSilently = () => fetchLiveRedPacketDetail({ silent: true })
@@ -55,7 +55,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     if (!silent) detail.value = undefined
     detailLoading.value = true
     try {
-      const answer = await liveAppRequest('getMarketingLiveRedPacketDetail', payload)
+      const answer = await liveAppRequest('getMarketingLiveRedPacketDetail', { ...packet, noMessage: true })
       return isOpen ? adopt(normalizeLiveRedPacketDetail(pickApiPayload(answer))) : undefined
     } catch (error) {
       if (isOpen && !silent) toast(reasonOf(error, '加载红包详情失败'))
@@ -75,7 +75,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
 
   async function participate() {
     try {
-      await liveAppRequest('postMarketingLiveRedPacketParticipate', payload)
+      // Not by `noMessage`: a viewer whose session has ended is to sign in again.
+      await liveAppRequest('postMarketingLiveRedPacketParticipate', { ...packet, noMessageFor: ['refused', 'dropped'] })
     } catch (error) {
       // The server may have signed the viewer up although its answer got lost.
       if (!(await fetchSilently())?.isParticipated) throw error
