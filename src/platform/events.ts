@@ -65,8 +65,10 @@ export interface AppEvents {
   voiceCallRemoteEnded: [end: { reason: 'busy' | 'end' }]
 }
 
-/** What the user has chosen on a page. Only the page that opened it, with `answers`, is told. */
+/** What the user has chosen or reached on a page. Only the page that opened it, with `answers`, is told. */
 export interface Answers {
+  /** The hosted chat stands open. Without the phone's permissions, its page leaves again. */
+  webChatOpened: []
   /** A customer's person, chosen by staff. */
   selectDrugUser: [person: FamilyMember]
   /** All persons of that customer, after staff may have changed one. */
