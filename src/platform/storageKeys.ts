@@ -72,7 +72,13 @@ export const storageKeys = {
 
   // Live rooms
   /** The live that the user broadcasts, until the server knows of its end. */
-  live_on_air: record<{ bindId: string; liveId: string; channelId: string; isStopping: boolean }>(),
+  live_on_air: record<{
+    bindId: string
+    liveId: string
+    channelId: string
+    isStopping: boolean
+    anchorId: Id | null
+  }>(),
   /** A lottery that a manager has just started, as JSON text; an older version stored the record itself. */
   liveLotteryPendingApply: (value: unknown): value is string | object => text(value) || isRecord(value),
   orderListMode: text,
