@@ -23,6 +23,7 @@ import {
   tapOn,
 } from '../support/courses'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { decodeQr } from '../support/pictures'
 import { enterSmsCode } from '../support/sms'
 
@@ -65,11 +66,13 @@ test('the manager signs in, picks a period and sets and deletes its red packet',
   await app.sees('慢病用药的五个误区', '未设置')
 
   await app.tap('红包设置')
+  await app.sees('营期名称：第 9 期')
   await expect(app.button('删除红包规则')).toBeHidden()
   await app.fill('营期红包', '201')
   await app.tap('确定')
   await app.seesToast('单个红包最多200元')
   await app.fill('营期红包', '1.5')
+  await loseAnswer(app, 'changePeriodManagerRedPacket')
   await app.button('确定').dblclick()
   await app.seesToast('设置成功')
   expect(requestsTo('changePeriodManagerRedPacket').map(({ params }) => params.amount)).toEqual([20100, 150])

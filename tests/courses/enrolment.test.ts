@@ -297,8 +297,10 @@ test('a lesson without a period takes over none from the last lesson', async ({ 
 })
 
 test('the password page signs up, copies the password and withdraws a red packet once', async ({ app }) => {
+  failNext({ name: 'getLiveRole' })
   await app.open('/pages/live/files/livePassWord/index', { query: { scence: SceneId.fullChain } })
   await signInWithWechat(app, 'wechatOnly')
+  await app.tap('报名未成功，点击重试')
   await app.seesToast('报名成功')
   await app.tap('复制密码')
   await app.seesToast('复制成功')

@@ -1,4 +1,4 @@
-import { answerNext, failNext } from '../../sandbox/core/faults'
+import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { LESSON_SECONDS, videoUrl } from '../../sandbox/media/videos'
 import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
@@ -75,7 +75,10 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   await expect(video(app)).toBeHidden()
   await app.tap('前往答题')
   failNext({ name: 'getLiveQuestionDetail' })
+  const release = holdNext({ name: 'postAnswer' })
   await submit(app, WRONG)
+  await expect(app.button('取消')).toBeDisabled()
+  release()
   await app.sees('答对 1 题', '您还没达到获奖条件', '剩余答题次数1次')
   await app.tap('关闭')
   await app.sees('回答错误，您选择了马上停药；')
@@ -114,6 +117,17 @@ test('a video watched to its end opens its quiz, and one that was dragged there 
   await app.sees('您已获得答题资格')
 })
 
+test('a lesson whose video the connection has dropped goes on at a tap', async ({ app }) => {
+  haveWatched(RoomLessonId.video, 5)
+  const videos = '**/media/videos/**'
+  await app.page.route(videos, (route) => route.abort())
+  await openRoom(app, RoomLessonId.video)
+  await app.button('播放').waitFor()
+  await app.page.unroute(videos)
+  await app.tap('播放')
+  await expect.poll(() => position(app)).toBeGreaterThan(5)
+})
+
 test('unclaimed rewards are listed over two pages and withdrawn from there', async ({ app }) => {
   awardCourseRedPacket({ account: 'customer', count: 12 })
   await openRoom(app, RoomLessonId.video)
@@ -149,7 +163,14 @@ test('the rest reminder stops the video, and a withdrawn right closes the room',
   await expect(video(app)).toHaveCount(0)
 })
 
-test('an unknown or forbidden course ends on the error page', async ({ app }) => {
+test('an unknown or forbidden course ends on the error page, and one that failed to load can be loaded again', async ({
+  app,
+}) => {
+  failNext({ name: 'getLiveInfo' })
+  await openRoom(app, RoomLessonId.video)
+  await app.tap('重试')
+  await plays(app)
+
   await openRoom(app, 999)
   await app.sees('抱歉系统出了个小差~', /getLiveInfo接口：.+不存在/)
 

@@ -17,3 +17,10 @@ export async function chooseFromMenu(app: App, trainee: string, entry: string) {
   await cardOf(app, trainee).getByRole('button', { name: '更多' }).click()
   await app.tap(entry)
 }
+
+export async function switchPharmacy(app: App, name: RegExp) {
+  await app.tap(/^药店：/)
+  await app.page.getByRole('radio', { name }).click()
+  await app.tap('确认选择')
+  await app.button(new RegExp(`^药店：.*${name.source}`)).waitFor()
+}

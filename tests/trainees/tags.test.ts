@@ -1,3 +1,4 @@
+import { withoutImPrefix } from '@/utils/imUid'
 import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { chatBetween, guest } from '../../sandbox/im'
@@ -7,7 +8,7 @@ import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
 import { pickPictureAfter } from '../support/pictures'
 import { touch } from '../support/touch'
-import { SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
+import { SUB_PAGES, switchPharmacy, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
 const RECIPIENTS = '/pages/live/files/groupSendHelper/index'
 const GROUP_SEND = '/pages/live/files/groupSendChat/index'
@@ -63,10 +64,14 @@ test('staff make a tag, fill it, take a member out, rename it and delete it', as
   await expect(app.page.getByRole('checkbox')).toHaveText([/高血压/, /重点回访/, '全选'])
 })
 
-test('tags are dragged and cleaned up, and the remarks then load again', async ({ app }) => {
+test('tags are dragged and cleaned up, and the remarks then show it and keep what was typed', async ({ app }) => {
   await app.open(`${SUB_PAGES}/settingsRemark`, { as: 'service', query: { studentId: 301 } })
+  await app.sees('高血压、重点回访')
+  await app.fill('备注', '耳背，请大声说话')
   await app.tap(/^标签\s*高血压、重点回访/)
+  await tick(app, '糖尿病')
   await app.tap('管理')
+  await app.answerModal('保存本次编辑?', '保存')
   const lift = await touch(app.page.getByLabel('拖动高血压'), 0, 120)
   await lift()
   await expect(app.page.getByRole('checkbox')).toHaveText([/糖尿病/, /重点回访/, /高血压/, /老顾客/])
@@ -75,7 +80,8 @@ test('tags are dragged and cleaned up, and the remarks then load again', async (
   await app.seesToast('请选择标签')
   await tick(app, '高血压')
   await app.tap('清理(1)')
-  await expect(app.button(/^标签\s*重点回访$/)).toBeVisible()
+  await expect(app.button(/^标签\s*糖尿病、重点回访$/)).toBeVisible()
+  await expect(app.page.getByRole('textbox', { name: '备注' })).toHaveValue('耳背，请大声说话')
 })
 
 test('a text, a picture and a course card reach an open chat, and stay there', async ({ app: staff, newApp }) => {
@@ -131,4 +137,19 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
   await say(app, '周六体检')
   await app.answerModal('消息可能已经送达')
   await expect(chatLines(app, '周六体检')).toContainText('可能已送达')
+})
+
+test('mass messages reach their trainees while staff look for a lesson in another pharmacy', async ({ app }) => {
+  const recipient = guest('张德顺')
+  const storage = { group_send_students: JSON.stringify([{ union_id: withoutImPrefix(recipient) }]) }
+  await app.open(GROUP_SEND, { as: 'manager', storage })
+  const release = holdNext({ name: 'wukongMessageBroadcast' })
+  await say(app, '周六义诊')
+  await say(app, '请带好病历')
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  release()
+  await expect.poll(() => chatBetween(userOf('manager'), recipient)).toHaveLength(2)
+  await app.back()
+  await expect.poll(async () => String(await app.stored('drugStoreId'))).toBe('1')
 })

@@ -4,7 +4,7 @@ import { labels } from '../../sandbox/seed/trainees/labels'
 import { StudentId, students } from '../../sandbox/seed/trainees/students'
 import { CHAT, openChat } from '../support/chat'
 import { expect, test } from '../support/journey'
-import { cardOf, chooseFromMenu, SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
+import { cardOf, chooseFromMenu, SUB_PAGES, switchPharmacy, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
 const DETAILS = `${SUB_PAGES}/studentDetails`
 const REMARKS = `${SUB_PAGES}/settingsRemark`
@@ -49,6 +49,9 @@ test('staff add a trainee and find them by phone, or by their colleague', async 
   await app.tap('搜索')
   await expect(app.page.getByRole('listitem')).toHaveText([/吴美华/])
   await expect(app.button('更多')).toHaveCount(0)
+  await app.tap('群发助手')
+  await expect(app.page.getByRole('checkbox')).toHaveText([/全选/, /吴美华/])
+  await app.back()
   await app.tap('聊天')
   await app.isAt(CHAT, { name: '吴美华' })
 })
@@ -159,6 +162,21 @@ test('remarks never replace what failed to load, nor go to another trainee', asy
   expect(labels().get(1).student_ids).toContain(301)
 })
 
+test('a look at the goods of another pharmacy leaves a trainee their tags', async ({ app }) => {
+  await app.open(DETAILS, { as: 'manager', query: { id: 301 } })
+  await app.tap('非药品下单')
+  await app.button('选择').first().click()
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await app.sees('选择药店')
+  await app.back()
+  await app.tap(/^备注：/)
+  await app.sees('高血压、重点回访')
+  await app.tap('完成')
+  await app.seesToast('保存成功')
+  expect(labels().get(1).student_ids).toContain(301)
+})
+
 test('a manager hands a trainee over, and nobody else may', async ({ app }) => {
   await app.open(HANDOVER, { as: 'service', query: { studentId: 301 } })
   await app.sees('您没有交接学员的权限')
@@ -192,7 +210,10 @@ test('from a chat the details have no action bar, and switch between the columns
   await app.seesToast('暂无可切换的栏目')
   await app.tap('切换')
   await app.page.getByRole('radio', { name: '四季养生讲堂' }).click()
+  const release = holdNext({ name: 'getStudentDetail' })
   await app.tap('确认选择')
+  await expect(app.text('慢病调养课堂')).toBeHidden()
+  release()
   await app.sees('冬藏班', '陈晓岚(杭州直营一部)')
 })
 

@@ -1,6 +1,7 @@
 import { phone } from '@testing/phone'
 import { inPage } from '@testing/scope'
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import { setCurrentPharmacy } from '@/common/pharmacyStorage'
 import { storage } from '@/platform/storage'
 import { filterParams, firstFilter, LIST_SEARCH_TYPES } from './list/traineeFilter'
@@ -34,6 +35,11 @@ it('offers no column of the pharmacy before, and searches in none', async () => 
   setCurrentPharmacy({ id: 2 })
   await expect.poll(() => search.columns.at(-1)?.id).toBe(20)
   expect(search.draft.column.id).toBe('')
+
+  setCurrentPharmacy({ id: 1 })
+  await nextTick()
+  setCurrentPharmacy({ id: 2 })
+  await expect.poll(() => search.columns.at(-1)?.id).toBe(20)
 })
 
 it.each([

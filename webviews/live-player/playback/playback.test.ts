@@ -138,15 +138,15 @@ it.each([
   expect(openStream).toHaveBeenCalledTimes(attaches)
 })
 
-it('opens a stream anew that has stalled without an error, and then offers the retry', async () => {
+it('opens a stream anew for as long as it stalls without an error', async () => {
   const { playback, masks, openStream, fire } = setUp()
   playback.reattachLiveStream()
   fire('playing', 'waiting')
   await pass(21_000)
   expect([masks.status, openStream.mock.calls.length]).toEqual(['loading', 2])
   fire('play', 'waiting')
-  await pass(21_000)
-  expect([masks.status, openStream.mock.calls.length]).toEqual(['failed', 2])
+  await pass(41_000)
+  expect([masks.status, openStream.mock.calls.length]).toEqual(['loading', 4])
 })
 
 it('says so when the web view cannot play FLV', () => {

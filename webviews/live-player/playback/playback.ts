@@ -77,9 +77,12 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
     silentRetry.after(STREAM_ATTACH_AUTO_RETRY_MS, reattachLiveStream)
   }
 
-  /** A phone that was out of reach can keep a connection through which nothing comes any more, not even an error. */
+  /**
+   * A phone that was out of reach can keep a connection through which nothing comes any more, not even an error. That
+   * looks like an anchor who is away for a while, so no button shows, and the picture comes back by itself.
+   */
   function onDeadStream() {
-    if (masks.status === 'loading' && !video.paused) handleStreamPlaybackFailure()
+    if (masks.status === 'loading' && !video.paused) reattachLiveStream()
   }
 
   /** The stream of a live that has ended fails too, and the notice of the end may have been missed. */

@@ -50,5 +50,7 @@ export function usePeriodDetails(
       : undefined
   })
 
-  return reactive({ isStaff, params, counts, rule, classTimes, reloadTimes: savedTimes.load })
+  const name = computed(() => choices.period?.name)
+
+  return reactive({ isStaff, params, name, counts, rule, classTimes, reloadTimes: savedTimes.load })
 }

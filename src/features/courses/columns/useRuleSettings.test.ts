@@ -22,6 +22,7 @@ it('stores the amount for the period that the dialog was opened for, whatever ha
   const { result } = inPage(() => {
     const period = reactive({
       params,
+      name: '第 9 期',
       rule: useResource<PeriodRedPacketRule>(async () => ({ manager_id: 4 }), { immediate: false }),
     })
     return { period, settings: useRuleSettings(period) }

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { PeriodParams, PeriodRedPacketRule } from '@/api/types/course'
-import { apiRequest } from '@/common/request'
+import { takeStep } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -18,29 +18,38 @@ export function typedFen(text: string) {
 }
 
 /** The dialog in which a period's dealer changes or deletes its red-packet rule. */
-export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'rule'>) {
+export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'name' | 'rule'>) {
   /** What the open dialog is about. The page beneath may load again meanwhile, and then shows another period. */
-  const edited = shallowRef<{ params: PeriodParams; rule: PeriodRedPacketRule }>()
+  const edited = shallowRef<{ params: PeriodParams; name?: string; rule: PeriodRedPacketRule }>()
   const text = ref('')
   const busy = useBusy()
 
   async function open() {
-    const { params } = period
+    const { params, name } = period
     await period.rule.load()
     const rule = period.rule.data
     if (!params || !rule || period.params !== params) return
     const fen = asNumber(rule.red_packet_amount)
     text.value = fen ? rewardYuan(fen) : ''
-    edited.value = { params, rule }
+    edited.value = { params, name, rule }
   }
 
   const close = () => void (edited.value = undefined)
+
+  /** The answer to a change may get lost, and the dealer must not believe in the old amount. */
+  async function isInForce(params: PeriodParams, { enable, amount }: { enable: boolean; amount: number }) {
+    await period.rule.load()
+    const { enable_red_packet, red_packet_amount } = period.rule.data ?? {}
+    if (period.rule.failed || period.params !== params || Boolean(enable_red_packet) !== enable) return false
+    return !enable || asNumber(red_packet_amount) === amount
+  }
 
   async function sendRule(change: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
     const { params, rule } = edited.value ?? {}
     if (!params || !rule?.manager_id) return toast('缺少经销商信息')
     try {
-      await apiRequest('changePeriodManagerRedPacket', { ...params, manager_id: rule.manager_id, ...change })
+      const body = { ...params, manager_id: rule.manager_id, ...change }
+      await takeStep('changePeriodManagerRedPacket', body, () => isInForce(params, change))
     } catch (error) {
       ignoreApiError(error)
       return toast(failureText(error, words.failed))

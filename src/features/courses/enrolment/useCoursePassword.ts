@@ -7,7 +7,7 @@ import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
-import { ignoreApiError } from '@/utils/failure'
+import { ignoreApiError, isRefusal } from '@/utils/failure'
 import { asText, firstText } from '@/utils/loose'
 import { splitAddress } from '@/utils/url'
 import { useRedPackets } from '../rewards/useRedPackets'
@@ -31,6 +31,8 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   const hasWechat = computed(() => Boolean(user.userInfo?.wechat_user_id))
   const password = ref('')
   const packets = useRedPackets()
+  /** Without an answer it can be tried again. A refusal has been explained. */
+  const signUpFailed = ref(false)
 
   function showPassword() {
     password.value = firstText(user.userInfo?.wechat_user_id || '', storage.get('wechat_user_id'))
@@ -39,14 +41,22 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   }
 
   async function enter() {
-    const scenePairs = pairs.data
-    if (!scenePairs) return
+    if (!pairs.data) return
     if (!isSignedIn()) return askSignIn()
     showPassword()
     // The password is the customer's id at WeChat, which a sign-in by phone number does not give. The sign-up waits for
     // it too, since WeChat may belong to another account.
     if (!password.value) return askSignIn()
-    await withLoading(() => signUpIfOpen(scenePairs, scene)).catch(ignoreApiError)
+    await signUp()
+  }
+
+  async function signUp() {
+    const scenePairs = pairs.data ?? {}
+    signUpFailed.value = false
+    await withLoading(() => signUpIfOpen(scenePairs, scene)).catch((error: unknown) => {
+      ignoreApiError(error)
+      signUpFailed.value = !isRefusal(error)
+    })
   }
 
   const pairs = useResource(async (): Promise<ScenePairs> => {
@@ -56,5 +66,5 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
   watch(() => pairs.data, enter)
   useAppEvent('loginUpdata', enter)
 
-  return reactive({ pairs, password, hasWechat, packets })
+  return reactive({ pairs, password, hasWechat, packets, signUpFailed, signUp })
 }

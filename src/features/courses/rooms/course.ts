@@ -25,6 +25,14 @@ export interface RoomQuery {
   fromSign?: string
 }
 
+/** The properties of its `ErrorPage`. */
+interface CourseFailure {
+  title?: string
+  message: string
+  additionalInfo: Record<string, string>
+  onRetry?: () => unknown
+}
+
 export type Course = ReturnType<typeof useCourse>
 
 /** The course of a room, and the failure that replaces the room with the error page. */
@@ -33,14 +41,15 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
   const page = topPage()
   const user = useUserStore()
   const record = ref<CourseVideoRecord>({})
-  const failure = ref<{ title?: string; message: string; additionalInfo: Record<string, string> }>()
+  const failure = ref<CourseFailure>()
   const isStaff = computed(() => hasAnyRole(user.userRoles, STAFF_ROLES))
 
-  function fail(message: string, title?: string) {
-    failure.value = { title, message, additionalInfo: { 页面: rules.labels.page, [rules.labels.id]: id } }
+  function fail(message: string, more: Pick<CourseFailure, 'title' | 'onRetry'>) {
+    failure.value = { ...more, message, additionalInfo: { 页面: rules.labels.page, [rules.labels.id]: id } }
   }
 
-  const refuse = (apiName: string, error: unknown) => fail(`${apiName}接口`, failureText(error, '你没有观看权限'))
+  const refuse = (apiName: string, error: unknown) =>
+    fail(`${apiName}接口`, { title: failureText(error, '你没有观看权限') })
 
   /**
    * Sends a request with the course's parameters, under the loading overlay unless it is a quiet one. A missing id is
@@ -67,14 +76,18 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
     return true
   }
 
-  /** Loads the course and waits for it to be rendered. Resolves with false when the room cannot go on. */
-  async function load() {
+  /**
+   * Loads the course and waits for it to be rendered. Resolves with false when the room cannot go on; the error page then
+   * offers `retry`, unless the viewer was refused.
+   */
+  async function load(retry: () => unknown) {
+    failure.value = undefined
     try {
       return await fetchRecord()
     } catch (error) {
       ignoreApiError(error)
       if (hasCode(error, NO_WATCH_PERMISSION)) refuse('getLiveInfo', error)
-      else fail(`getLiveInfo接口：${failureText(error, '加载失败')}`)
+      else fail(`getLiveInfo接口：${failureText(error, '加载失败')}`, { onRetry: retry })
       return false
     }
   }

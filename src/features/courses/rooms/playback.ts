@@ -16,6 +16,8 @@ const LOST_UPDATES = 8
 const ADVANCES_UNTIL_PLAYING = 3
 const SEEK_WATCHDOG_MS = 1500
 const PLAY_AGAIN_MS = 100
+/** A phone is slow to create a player, which until then takes no commands. */
+const NEW_PLAYER_MS = 500
 const RESUME_AGAIN_MS = 3000
 const REST_EVERY_SECONDS = 30 * 60
 
@@ -96,6 +98,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   function onPlay() {
     if (video.isResting) return
     video.isPlaying = true
+    video.hasFailed = false
     if (video.run === 'ended') video.run = 'again'
     startCounting({ afresh: !rules.hasSafeguards })
     if (video.rate !== 1) video.applyRate()
@@ -107,6 +110,23 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     lastPosition = position
     if (video.isPlaying || step < 0 || step > 1) advances = 0
     else if (step && ++advances === ADVANCES_UNTIL_PLAYING) onPlay()
+  }
+
+  function onFailure() {
+    onPause()
+    video.hasFailed = true
+  }
+
+  /** For a tap on our play button, and for a return to the page. */
+  function play() {
+    if (!video.hasFailed) return video.play()
+    video.hasFailed = false
+    video.player++
+    const position = goal || video.position
+    timers.after(NEW_PLAYER_MS, () => {
+      seekTo(position)
+      timers.after(rules.playAfterSeekMs, video.play)
+    })
   }
 
   function onPause() {
@@ -131,8 +151,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function onTimeUpdate({ currentTime, duration }: { currentTime?: number; duration?: number }) {
-    if (video.isResting || video.isOnBackup) return
+    if (video.isResting) return
     const position = asNumber(currentTime)
+    if (video.isOnBackup) return void hasLostSeek(position)
     noticePlaying(position)
     if (progress.status !== 'restored') return
     backup.noteTimeUpdate()
@@ -179,8 +200,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     timers.after(PLAY_AGAIN_MS, video.play)
   }
 
+  /** A video that has ended would start over, and the next visit would resume from there. */
   function onShow() {
-    if (hasResumed()) video.play()
+    if (hasResumed() && video.run !== 'ended') play()
   }
 
   // Nothing counts until the room has resumed, so a video that plays all the same keeps asking for its progress.
@@ -203,5 +225,18 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
 
   onScopeDispose(() => video.position > 0 && progress.save(video.position, video.watched))
 
-  return { hasResumed, resume, learnAgain, endRest, onShow, onPlay, onPause, onEnded, onMetadata, onTimeUpdate }
+  return {
+    hasResumed,
+    resume,
+    play,
+    learnAgain,
+    endRest,
+    onShow,
+    onPlay,
+    onPause,
+    onEnded,
+    onFailure,
+    onMetadata,
+    onTimeUpdate,
+  }
 }

@@ -19,8 +19,8 @@ export interface VideoErrorEvent {
   detail?: unknown
 }
 
-/** Gives the handler of the video's error event. Nothing here tries the playback again. */
-export function usePlaybackErrors(course: Course, video: Video) {
+/** Gives the handler of the video's error event. Nothing here tries the playback again: that is left to the user. */
+export function usePlaybackErrors(course: Course, video: Video, onFailure: () => void) {
   const store = useVideoProgressStore()
   const timers = usePageTimer()
   const mailing = useBusy()
@@ -45,7 +45,9 @@ export function usePlaybackErrors(course: Course, video: Video) {
   /** Players also report errors that they recover from, so `task` runs only if playback has stopped moving. */
   function ifStuck(task: () => void) {
     const { position, watched } = video
+    // While nothing plays, only the resume moves these.
     const hasMoved = () =>
+      video.isPlaying &&
       Math.max(Math.abs(video.position - position), Math.abs(video.watched - watched)) > LEAST_MOVEMENT_SECONDS
 
     timers.clear()
@@ -64,11 +66,11 @@ export function usePlaybackErrors(course: Course, video: Video) {
 
     if (playbackErrors === 'show') show(JSON.stringify(detail))
     if (playbackErrors === 'mailRepeated' && ++errors >= ERRORS_UNTIL_MAIL) void mail(eventText)
-    if (playbackErrors === 'showAndMailIfStuck') {
-      ifStuck(() => {
-        show(eventText)
-        void mail(eventText)
-      })
-    }
+    ifStuck(() => {
+      onFailure()
+      if (playbackErrors !== 'showAndMailIfStuck') return
+      show(eventText)
+      void mail(eventText)
+    })
   }
 }

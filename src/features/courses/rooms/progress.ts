@@ -32,9 +32,12 @@ export function useProgress({ id, periodId, rules }: Course) {
 
   function fromPhone() {
     const entry = stored()
-    if (!entry || (rules.hasSafeguards && !(entry.progress > 0))) return undefined
+    if (!entry) return undefined
+    const progress = earned(asNumber(entry.progress), asNumber(entry.watchTime))
+    // A room that was only looked into leaves an entry of no progress. The student may have watched elsewhere since.
+    if (rules.hasSafeguards && !(progress > 0)) return undefined
     // Lower the stored entry too, or the next reports would seem to go backwards and be dropped.
-    entry.progress = earned(asNumber(entry.progress), asNumber(entry.watchTime))
+    entry.progress = progress
     status.value = 'restored'
     return { position: entry.progress, watched: roundSeconds(asNumber(entry.watchTime)) }
   }

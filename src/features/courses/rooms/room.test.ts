@@ -114,6 +114,7 @@ describe('resuming', () => {
     ['course', courseRoom, undefined, { progress: 300, watch_time: 120.5 }, 120, 120.5],
     ['course', courseRoom, [300, 120], undefined, 120, 120],
     ['course', courseRoom, [0, 50], { progress: 9, watch_time: 9 }, 9, 9],
+    ['course', courseRoom, [1, 0], { progress: 9, watch_time: 9 }, 9, 9],
     ['science', scienceRoom, [30.5, 40], undefined, 30, 40],
     ['legacy', legacyRoom, [300, 120], undefined, 300, 120],
     ['legacy', legacyRoom, [0, 50], undefined, 0, 50],
@@ -138,10 +139,22 @@ describe('resuming', () => {
     },
   )
 
-  it('lets a video start over that was resumed at its very end', async () => {
+  it('repeats a forgotten seek even if the backup timer counts by then', async () => {
+    store(120, 120)
+    const { player, watch } = await open({ forgetsFirstSeek: true })
+    await wait(4000)
+    await watch(5)
+    expect(player.position).toBeCloseTo(125, 0)
+  })
+
+  it('lets a video start over that was resumed at its very end, but not by itself', async () => {
     store(LENGTH, LENGTH)
-    const { player, watch, end } = await open()
+    const { room, player, watch, end } = await open()
+    await wait(2000)
     end()
+    room.playback.onShow()
+    expect(player.isPlaying).toBe(false)
+
     player.position = 0
     player.play()
     await watch(2)
@@ -391,6 +404,13 @@ describe('the watch gate', () => {
     const first = await open({ record: { topic_type: 'fake_live' } })
     await first.watch(10)
     expect(first.room.gate.left).toBe(40)
+
+    // The backup timer may also take over later, when a play after a return begins slowly.
+    first.player.pause()
+    first.room.playback.onShow()
+    await wait(4000)
+    await first.watch(10)
+    expect(first.room.gate.left).toBeLessThan(25)
     first.leave()
 
     store(100, 120)
@@ -476,6 +496,11 @@ describe('the quiz', () => {
     report.resolve()
     await wait(2000)
     expect([room.quiz.dialog, phone.navigations]).toEqual([undefined, navigations])
+  })
+
+  it.each([true, false])('is masked in the science room while an attempt is left: %s', async (enable) => {
+    const { room } = await open({ rules: scienceRoom, quiz: { enable } })
+    expect(room.isQuizRevealed).toBe(!enable)
   })
 
   it('keeps its dialog and its choices while it is being submitted', async () => {
@@ -593,6 +618,28 @@ describe('playback errors', () => {
     expect(phone.modals).toEqual([])
     await wait(5000)
     expect([modalTexts(), sent('email').length]).toEqual([[`视频：${JSON.stringify(failure)}`], 1])
+  })
+
+  it('that end the playback let the user go on with another player', async () => {
+    const { room, player, watch } = await open()
+    await watch(10)
+    player.isPlaying = false
+    room.onError(failure)
+    await wait(60_000)
+    expect([room.video.isPlaying, room.video.watched]).toEqual([false, expect.closeTo(13, 0)])
+
+    room.playback.play()
+    await wait(1000)
+    expect([room.video.player, player.seek.mock.lastCall, player.isPlaying]).toEqual([1, [11], true])
+  })
+
+  it('are noticed even if the room only resumes after them', async () => {
+    const progress = deferred<Outcome>()
+    const { room } = await open({ refuses: true, answers: { progress: progress.promise } })
+    room.onError(failure)
+    progress.resolve(ok({ progress: 9, watch_time: 9 }))
+    await wait(3000)
+    expect(room.video.hasFailed).toBe(true)
   })
 
   it('are each shown in the legacy room', async () => {

@@ -37,7 +37,9 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
 
   async function loadQuiz() {
     await quiz.load()
-    if (quiz.isStaffView || course.record.is_receive) isQuizRevealed.value = true
+    // The mask would promise a part in the quiz to somebody who has no attempt left.
+    const isOver = quiz.questions.length > 0 && !quiz.hasAttempt
+    if (quiz.isStaffView || course.record.is_receive || isOver) isQuizRevealed.value = true
     // Where the first load failed, the video has resumed without its gate, and may even have ended.
     if (!playback.hasResumed()) return
     video.credited = video.watched
@@ -58,7 +60,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
   }
 
   async function open() {
-    if (!(await course.load())) return
+    if (!(await course.load(open))) return
     if (await video.connect()) {
       if (course.record.enable_answer) await loadQuiz()
       await playback.resume()
@@ -113,6 +115,6 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     stepRate,
     closeDialog,
     openRewards: () => toPath('/pages/live/files/qhLiveRoom/redPacket'),
-    onError: usePlaybackErrors(course, video),
+    onError: usePlaybackErrors(course, video, playback.onFailure),
   })
 }

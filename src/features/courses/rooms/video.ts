@@ -41,6 +41,10 @@ export function useVideo() {
     /** The video runs for the first time since the room opened, stands at its end, or runs again. */
     run: 'first' as 'first' | 'ended' | 'again',
     isResting: false,
+    /** The player has stopped over an error, such as a dropped connection, and plays no more. */
+    hasFailed: false,
+    /** Counts the players: another one takes the place of one that has failed. */
+    player: 0,
     isOnBackup: false,
   })
 
@@ -54,6 +58,7 @@ export function useVideo() {
   }
 
   async function connect() {
+    isOpen = true
     const isFound = await pollUntil(findHandle, { tries: 48, everyMs: 100 })
     if (!isFound) log.error('获取播放器上下文超时')
     return isFound && isOpen

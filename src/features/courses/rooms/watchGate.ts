@@ -46,10 +46,10 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
   const unwatchedSeconds = () => roundSeconds((requiredMinutes - toMinutes(video.credited)) * 60)
 
   function countDown() {
-    if (!course.isFakeLive) countByClock()
-    else if (video.isOnBackup) countByWatchTime()
-    else if (video.credited > 0 && video.length > 0 && video.position >= video.end()) open()
-    else setLeft(requiredMinutes * 60)
+    if (!course.isFakeLive) return countByClock()
+    if (!video.isOnBackup && video.credited > 0 && video.length > 0 && video.position >= video.end()) return open()
+    timers.every(TICK_MS, countByWatchTime)
+    setLeft(video.isOnBackup ? unwatchedSeconds() : requiredMinutes * 60)
   }
 
   function countByClock() {
@@ -57,15 +57,13 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
     setLeft(unwatchedSeconds())
   }
 
+  /** The backup timer may take over at any play, such as a slow one after a return to the app. */
   function countByWatchTime() {
-    timers.every(TICK_MS, () => isCounting() && video.isPlaying && setLeft(Math.ceil(unwatchedSeconds())))
-    setLeft(unwatchedSeconds())
+    if (video.isOnBackup && isCounting() && video.isPlaying) setLeft(Math.ceil(unwatchedSeconds()))
   }
 
   function countByPosition() {
     if (!course.isFakeLive || !isCounting() || !video.isPlaying) return
-    // The player reports its position again, so stop the fallback countdown by watch time.
-    timers.clear()
     setLeft(requiredMinutes * 60 - Math.floor(video.position))
   }
 

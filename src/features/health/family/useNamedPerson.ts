@@ -24,6 +24,13 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
   let corrected: string | undefined
   let question: Promise<string | undefined> | undefined
 
+  /** Without the list, a relative on record would pass for somebody new, who has no illnesses. */
+  async function knowsFamily() {
+    if (!family.data) await withLoading(family.load)
+    if (!family.data) toast('加载失败，请重试')
+    return Boolean(family.data)
+  }
+
   function take(person: OtherPerson | undefined, last: OtherPerson | undefined) {
     other.value = person
     if (person === last) return true
@@ -50,14 +57,9 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
         return true
       }
     }
-    // Without the list, a relative on record would pass for somebody new, who has no illnesses.
-    if (!family.data) await withLoading(family.load)
-    if (!family.data) {
-      toast('加载失败，请重试')
-      return false
-    }
-    return take(family.data.find((person) => person.name === name) ?? NEW_PERSON, last)
+    if (!(await knowsFamily())) return false
+    return take(family.data?.find((person) => person.name === name) ?? NEW_PERSON, last)
   }
 
-  return reactive({ family, other, settle })
+  return reactive({ family, knowsFamily, other, settle })
 }

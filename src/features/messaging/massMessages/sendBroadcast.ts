@@ -1,4 +1,5 @@
 import type { BroadcastMessage } from '@/api/types/im'
+import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import type { Outgoing } from '@/features/messaging/chat/sendDirect'
 import { alert } from '@/platform/feedback'
@@ -14,11 +15,12 @@ export const unionIdsOf = (people: readonly { union_id?: string }[]) => people.f
 
 /**
  * The server posts the message once into the sender's chat with each person of the audience. Resolves with whether it
- * has said so; without an answer the user is told that the message may have arrived.
+ * has said so; without an answer the user is told that the message may have arrived. Only people of the given pharmacy
+ * get it.
  */
-export async function sendBroadcast(audience: Audience, message: Outgoing) {
+export async function sendBroadcast(audience: Audience, message: Outgoing, pharmacyid = getCurrentPharmacyId()) {
   try {
-    const options = { _timeout: TIMEOUT_MS, noMessageFor: ['dropped' as const] }
+    const options = { _timeout: TIMEOUT_MS, _requestHeaders: { pharmacyid }, noMessageFor: ['dropped' as const] }
     await apiRequest('wukongMessageBroadcast', { ...message, ...audience, ...options })
     return true
   } catch (error) {

@@ -67,18 +67,22 @@ function changeHealth(given: Health, last: Health, next: Health): Health {
   }
 }
 
+/** What is on record of a relative whom the buyer names. Added without it, they would have no allergies for the doctor. */
+async function healthOnRecord(name: string): Promise<Pick<FamilyMember, 'health_json' | 'info_json'>> {
+  const family = asList((await apiRequest('familyMemberList')).data)
+  const { health_json, info_json } = family.find((person) => person.name === name && person.health_json) ?? {}
+  return { health_json, info_json }
+}
+
 /** The medication person of a product link, which is saved as one of the buyer's family. */
 export function useBuyerPerson(quote_id: number) {
   const form = reactive({ name: '', ...contactOf() })
   const health = reactive(healthOf())
   const offered = ref<string[]>([])
 
-  const offer = (diseases?: string[]) => (offered.value = [...new Set([...offered.value, ...asList(diseases)])])
-
   function takeRecord(person?: Partial<FamilyMember>) {
     Object.assign(form, contactOf(person))
     Object.assign(health, healthOf(person))
-    offer(person?.disease)
   }
 
   const stored = useResource(async () => {
@@ -86,6 +90,7 @@ export function useBuyerPerson(quote_id: number) {
     const person = (await apiRequest('getProductLink', { quote_id })).data ?? {}
     form.name = person.name ?? ''
     takeRecord(person)
+    offered.value = [...asList(person.disease)]
     return person
   })
 
@@ -95,17 +100,16 @@ export function useBuyerPerson(quote_id: number) {
   )
 
   /**
-   * Somebody else is added, and leaves the person on record and their data alone. What the buyer has typed so far was meant
-   * for whom they name now, but never for the person on record to whom they return.
+   * Somebody else is added, and leaves the person on record and their data alone. What the buyer has typed by then is meant
+   * for them, and goes when the buyer returns to the person on record.
    */
   watch(
-    () => named.other,
-    (other, last = stored.data) => {
-      if (!other) return takeRecord(stored.data)
+    () => Boolean(named.other),
+    (isOther) => {
+      if (!isOther) return takeRecord(stored.data)
       const { name: _, ...contact } = form
-      Object.assign(form, changeTexts(contact, contactOf(last), contactOf(other)))
-      Object.assign(health, changeHealth(health, healthOf(last), healthOf(other)))
-      offer(other.disease)
+      Object.assign(form, changeTexts(contact, contactOf(stored.data), contactOf()))
+      Object.assign(health, changeHealth(health, healthOf(stored.data), healthOf()))
     },
     { flush: 'sync' },
   )
@@ -113,7 +117,7 @@ export function useBuyerPerson(quote_id: number) {
   function addDisease(typed: string) {
     const name = typed.trim()
     if (!name) return
-    offer([name])
+    offered.value = [...new Set([...offered.value, name])]
     health.diseases = [...new Set([...health.diseases, name])]
   }
 
@@ -135,6 +139,7 @@ export function useBuyerPerson(quote_id: number) {
     const body = {
       birth_date: '' as const,
       case_photos: '',
+      ...(!known?.id && (await healthOnRecord(form.name.trim()))),
       ...known,
       // A doctor is shown the age by the birth date, which a corrected age proves wrong.
       ...(form.age !== contactOf(known).age && { birth_date: '' as const }),

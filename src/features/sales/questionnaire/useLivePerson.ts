@@ -5,6 +5,7 @@ import { Relation } from '@/features/health/family/persons'
 import { NEW_PERSON, useNamedPerson, type OtherPerson } from '@/features/health/family/useNamedPerson'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { useSignData } from '@/features/health/questions/useSignData'
+import { sexFromIdCard } from '@/utils/idCard'
 import { formOf, sameIdCard } from './tableForm'
 
 /** A broadcast's table may name the pregnancy question in either way. */
@@ -69,5 +70,15 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
     { flush: 'sync' },
   )
 
-  return { questions, meetNumber, settleName: named.settle }
+  async function settleName() {
+    const last = holder
+    if (sexFromIdCard(form.id_card) && !sameIdCard(form.id_card, own.id_card)) {
+      // The family may have come after the number was typed.
+      if (!(await named.knowsFamily())) return false
+      meetNumber(form.id_card)
+    }
+    return (await named.settle()) && holder === last
+  }
+
+  return { questions, meetNumber, settleName }
 }

@@ -2,7 +2,6 @@ import { reactive, ref } from 'vue'
 import { onPharmacySwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
@@ -17,7 +16,7 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   const periods = ref<CourseChoice[]>([])
   const draft = reactive(firstFilter(types, prepared))
   const latestPeriods = useLatest()
-  const loadingColumns = useBusy()
+  const latestColumns = useLatest()
 
   const positionOf = (choices: CourseChoice[], { id }: CourseChoice) =>
     Math.max(
@@ -30,7 +29,8 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
     recipientsQuery: {
       columnIndex: positionOf(columns.value, draft.column),
       campIndex: positionOf(periods.value, draft.period),
-      search: draft.text,
+      search: draft.colleague?.name ?? draft.text,
+      colleagueId: draft.colleague?.id,
     },
   })
 
@@ -42,10 +42,12 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   })
 
   /** Loads the columns unless they are there: whatever offers them asks again, since the first request may have failed. */
-  const ensureColumns = () =>
-    loadingColumns.run(async () => {
-      if (!columns.value.length) columns.value = await fetchColumnChoices()
-    })
+  async function ensureColumns() {
+    if (columns.value.length) return
+    const isLatest = latestColumns.begin()
+    const loaded = await fetchColumnChoices()
+    if (isLatest()) columns.value = loaded
+  }
 
   async function chooseColumn(column: CourseChoice) {
     const isLatest = latestPeriods.begin()

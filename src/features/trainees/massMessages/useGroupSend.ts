@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { usePagePharmacy } from '@/composables/usePagePharmacy'
 import { useCoursePicker } from '@/features/courses/cards/useCoursePicker'
 import { sendBroadcast, unionIdsOf } from '@/features/messaging/massMessages/sendBroadcast'
 import { actionsFor, type ActionKind, type ChatAction } from '@/features/messaging/chat/actions'
@@ -13,6 +14,7 @@ import { storedRecipients, takeLabelIds } from './recipients'
 /** A chat that only sends, and shows nothing but what was sent from it. */
 export function useGroupSend(labelIds?: string) {
   const user = useUserStore()
+  const pharmacy = usePagePharmacy()
   const recipients = storedRecipients()
   const audience = { union_ids: unionIdsOf(recipients), label_ids: takeLabelIds(labelIds) }
 
@@ -22,7 +24,7 @@ export function useGroupSend(labelIds?: string) {
     noReceiverText: '未选择学员或学员缺少 union_id',
     pictureFolder: 'broadcast',
     toastsFailedText: true,
-    send: (message) => sendBroadcast(audience, message),
+    send: (message) => sendBroadcast(audience, message, pharmacy.id),
   }
   const timeline = createTimeline()
   const { sendText, sendPicture, sendCard } = createSending(outlet, timeline)

@@ -9,20 +9,27 @@ import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
+import { SearchBy } from '../list/traineeFilter'
 import { openGroupSend } from './recipients'
 
-export type PickerQueryKey = 'type' | 'id' | 'nikeName' | 'columnIndex' | 'campIndex' | 'search'
+export type PickerQueryKey = 'type' | 'id' | 'nikeName' | 'columnIndex' | 'campIndex' | 'search' | 'colleagueId'
 export type RecipientPicker = ReturnType<typeof useRecipientPicker>
 
 const positionOf = (text = '') => (/^\d+$/.test(text) ? Number(text) : undefined)
 
 /** Ticks trainees, to write to them or to add them to a tag. Only ticks among the loaded rows count. */
 export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>>) {
-  const { id: labelId = '', nikeName } = query
+  const { id: labelId = '', nikeName, search = '', colleagueId } = query
   const addsMembers = query.type === 'addMember'
-  const text = ref(query.search ?? '')
+  const text = ref(search)
   const leave = useLeave()
   const confirming = useBusy()
+
+  /** The trainee list gives the name of the colleague whose trainees it shows. Any other text searches among all. */
+  const filter = () =>
+    colleagueId && text.value === search
+      ? { search_field: SearchBy.colleague.id, search: colleagueId }
+      : { search: text.value || undefined }
 
   const list = usePagedList(
     async (params) => {
@@ -30,7 +37,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
       const positions = { column_index: positionOf(query.columnIndex), camp_index: positionOf(query.campIndex) }
       return apiRequest('getStudentList', { ...params, ...positions })
     },
-    { filter: () => ({ search: text.value || undefined }), pageSize: 20, endBy: 'emptyPage', idOf: ({ id }) => id },
+    { filter, pageSize: 20, endBy: 'emptyPage', idOf: ({ id }) => id },
   )
 
   const ticks = useTicks(

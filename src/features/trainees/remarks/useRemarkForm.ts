@@ -27,6 +27,7 @@ export function useRemarkForm(id = '') {
     immediate: false,
   })
   const tags = useTagChoice(() => asList(record.data?.labels))
+  let isFilled = false
   let tagsMayBeGone = false
 
   const canFinish = computed(() => Boolean(record.data && (remark.value || phones.value.length || tags.titles.length)))
@@ -35,7 +36,9 @@ export function useRemarkForm(id = '') {
     tags.forget()
     await record.load()
     if (!record.data) return
-    if (!record.failed) {
+    // Once: what has been typed since must outlast a clean-up of the tags.
+    if (!isFilled) {
+      isFilled = true
       remark.value = asText(record.data.name)
       phoneRows.value = asList(record.data.phones).map((phone) => phoneRow(asText(phone)))
     }
@@ -54,7 +57,7 @@ export function useRemarkForm(id = '') {
   })
 
   async function manageTags() {
-    tags.choosing = false
+    await tags.close()
     tagsMayBeGone = true
     await toPath(TraineePath.cleanTags, { studentId: id })
   }

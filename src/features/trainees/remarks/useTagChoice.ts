@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { LabelRecord } from '@/api/types/label'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
@@ -33,6 +34,8 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
   const shown = computed(() => found.value ?? asList(all.data))
   const choosing = ref(false)
   const naming = ref(false)
+  /** The user's own choice, which outlasts a new load. */
+  let chosenIds: Id[] | undefined
   const latestSearch = useLatest()
   const creating = useBusy()
 
@@ -59,7 +62,7 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
 
   async function load() {
     await all.load()
-    kept.value = all.data?.filter(({ title = '' }) => savedTitles().includes(title))
+    kept.value = all.data?.filter(({ id, title = '' }) => chosenIds?.includes(id) ?? savedTitles().includes(title))
     restore()
   }
 
@@ -75,6 +78,7 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
   async function close() {
     if (isChanged.value && (await confirm({ title: '保存本次编辑?', cancelText: '不保存', confirmText: '保存' }))) {
       kept.value = ticks.chosen()
+      chosenIds = kept.value.map(({ id }) => id)
     }
     restore()
     choosing.value = false

@@ -1,0 +1,24 @@
+import {
+  currentPharmacy,
+  getCurrentPharmacyId,
+  refreshUserInfoForPharmacy,
+  setCurrentPharmacy,
+} from '@/common/pharmacyStorage'
+import { sameId } from '@/utils/loose'
+import { usePageReturn } from './usePageShow'
+
+/**
+ * For a page about people of the current pharmacy, which it returns. On the pages that open from here staff may make
+ * another one current, for the goods of an order or for a lesson to share. Back here the first one is current again: the
+ * other knows neither these people nor their tags and colleagues.
+ */
+export function usePagePharmacy() {
+  const pharmacy = currentPharmacy()
+
+  usePageReturn(() => {
+    if (!pharmacy.id || sameId(pharmacy.id, getCurrentPharmacyId())) return
+    setCurrentPharmacy(pharmacy)
+    void refreshUserInfoForPharmacy(pharmacy)
+  })
+  return pharmacy
+}
