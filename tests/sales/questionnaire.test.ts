@@ -161,11 +161,17 @@ test.describe('the builder', () => {
     expect(sent('createdShare')[0]?.info_json).toContain('将来的题型')
   })
 
-  test('counts down while the questions are made, and steps back when they are not ready', async ({ app }) => {
+  test('keeps a pasted address, counts down while the questions are made, and steps back when they are not ready', async ({
+    app,
+  }) => {
     await app.page.clock.install()
     await app.open('/pages/salesManage/questionnaire', { as: 'service' })
     await pickPackage(app, '换季感冒常备套餐')
+    await app.fill('智能粘贴', '王建国 13800000002 浙江省杭州市西湖区文一路8号')
+    await app.tap('粘贴并识别')
+    await expect(field(app, '收货人姓名')).toHaveValue('王建国')
     await choosePerson(app, '李秀英', '张德福')
+    await expect(field(app, '收货人姓名')).toHaveValue('王建国')
     const release = holdNext({ name: 'healthCollect' })
     await app.tap('下一步')
     await app.page.clock.runFor(2000)
