@@ -228,6 +228,11 @@ test('a text that fails after the user has left, and one half written, are there
   await expect(chatLines(app, '药到了吗')).toHaveText(/未读$/)
   await expect(chatLines(app, '我下午来取')).toHaveText(/发送失败$/)
   await expect(app.page.getByRole('textbox', { name: '消息' })).toHaveValue('还有')
+
+  // The system closes the app in the background.
+  await app.leave()
+  await app.page.reload()
+  await expect(chatLines(app, '我下午来取')).toHaveText(/发送失败$/)
 })
 
 test('a chat that a link opens takes nothing from the one before', async ({ app }) => {
