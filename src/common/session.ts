@@ -130,8 +130,8 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
  */
 export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGIN_PATH), kept: StorageKey[] = []) {
   if (departures || isUserHeld()) return
-  // An invitation may come after the session has expired, and waits for the next sign-in.
-  const keep: StorageKey[] = ['apiHeader', 'memberSharer', ...kept]
+  // An invitation may come after the session has expired, and waits for the next sign-in. So does a live that still runs.
+  const keep: StorageKey[] = ['apiHeader', 'memberSharer', 'live_on_air', ...kept]
   // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
   if (!hasToken()) keep.push('env_systeam')
   void leaveSession(signIn, { keep })

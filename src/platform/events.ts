@@ -60,13 +60,19 @@ export interface AppEvents {
   /** A quote was saved. */
   upDataList: []
 
+  // The console's pages
+  /** The console has given the open page its own address again: the page shows what has changed. */
+  chatReopened: []
+
   // Calls
   /** The peer has ended the call whose page is open. */
   voiceCallRemoteEnded: [end: { reason: 'busy' | 'end' }]
 }
 
-/** What the user has chosen on a page. Only the page that opened it, with `answers`, is told. */
+/** What the user has chosen or reached on a page. Only the page that opened it, with `answers`, is told. */
 export interface Answers {
+  /** The hosted chat stands open. Without the phone's permissions, its page leaves again. */
+  webChatOpened: []
   /** A customer's person, chosen by staff. */
   selectDrugUser: [person: FamilyMember]
   /** All persons of that customer, after staff may have changed one. */

@@ -73,7 +73,13 @@ export const storageKeys = {
 
   // Live rooms
   /** The live that the user broadcasts, until the server knows of its end. */
-  live_on_air: record<{ bindId: string; liveId: string; channelId: string; isStopping: boolean }>(),
+  live_on_air: record<{
+    bindId: string
+    liveId: string
+    channelId: string
+    isStopping: boolean
+    anchorId: Id | null
+  }>(),
   /** A lottery that a manager has just started, as JSON text; an older version stored the record itself. */
   liveLotteryPendingApply: (value: unknown): value is string | object => text(value) || isRecord(value),
   orderListMode: text,
@@ -123,6 +129,8 @@ export const storageKeys = {
   // The console's pages
   /** What customers are still to be told of a doctor's decisions. */
   waiting_echoes: Array.isArray as Guard<UserJumpEcho[]>,
+  /** What doctors have written and not sent yet, the newest first. */
+  console_drafts: Array.isArray as Guard<{ item: string; written: unknown }[]>,
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */

@@ -132,7 +132,6 @@ export const useVoiceCallStore = defineStore('voiceCall', {
 
     async handleIncomingInvite(invite: IncomingInvite) {
       if (!invite.channelId) return
-      if (this.isCallOpen) return this.sendEndSignal({ unionId: firstText(invite.peerUnionId), reason: 'busy' })
 
       log.info('voiceCall/handleIncomingInvite url', CALL_PATH)
       if (!(await this.openCallPage(calleeQuery(invite))))

@@ -3,7 +3,7 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { CartLineId } from '../../sandbox/seed/shop/cart'
 import { consultations, reservations } from '../../sandbox/seed/health/consultations'
 import { DoctorId, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
-import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
+import { PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
@@ -52,14 +52,19 @@ test.describe('a prescription', () => {
     })
   })
 
-  test('for a prescription medicine offers only persons with an ID number', async ({ app }) => {
-    familyMembers().get(PersonId.self).id_card = ''
-    familyMembers().get(PersonId.husband).id_card = '330102195503120019'
+  test('for a prescription medicine waits for the ID number of somebody on record', async ({ app }) => {
     await app.open(SHEET, { as: 'customer', query: { mid: MedicineId.pressure, qid: quoteIdOf(MedicineId.pressure) } })
     await app.tap('问诊开方')
-    await expect(person(app, '张德福')).toBeChecked()
-    await expect(person(app, '李秀英')).toBeHidden()
+    await expect(person(app, '李秀英')).toBeChecked()
+    await person(app, '张德福').getByText('张德福').click()
     await tick(app, '冠心病')
+    await submitButton(app).click()
+    await app.seesToast('含处方药，请补充身份证号')
+
+    await app.tap('编辑张德福')
+    await app.fill('身份证号', '330102195503120019')
+    await app.tap('保存')
+    await expect(person(app, '张德福')).toBeChecked()
     await submitButton(app).click()
     await app.isAt(CHAT, { member_id: String(PersonId.husband), skill_group_id: '2' })
   })
@@ -80,7 +85,13 @@ test.describe('a prescription', () => {
     await app.tap('编辑张德福')
     await expect(app.page.getByLabel('姓名', { exact: true })).toHaveValue('张德福')
     await app.fill('姓名', '张德富')
+    failNext({ name: 'familyMemberList' })
     await app.tap('保存')
+    await app.seesToast('保存成功')
+    await app.sees('加载失败，点击重试')
+    await app.tap('问诊开方')
+    await app.seesToast('加载失败，请重试')
+    await app.tap('加载失败，点击重试')
     await expect(person(app, '张德富')).toBeChecked()
 
     await app.tap('+ 新增')
@@ -116,8 +127,14 @@ test.describe('a prescription', () => {
       medicines: [{ quote_id: PackageId.pressure, num: 2, is_rx: null, is_gongyu: false }],
     })
 
-    // The next request may be for somebody else.
+    // What was typed stays for another try, but not for the next request, which may be for somebody else.
     await app.answerModal('是否允许并继续？', '不允许')
+    await expect(app.page.getByRole('checkbox', { name: '冠心病' })).toBeChecked()
+    await submitButton(app).click()
+    await app.answerModal('暂无医生在线哦，安排客服为你服务')
+    await app.answerModal('是否允许并继续？', '允许')
+    await expect(app.page.locator('iframe')).toBeVisible()
+    await app.back()
     await expect(app.page.getByRole('checkbox', { name: '冠心病' })).not.toBeChecked()
   })
 })
@@ -144,10 +161,18 @@ test('a consultation is paid once a day, after a refused and a cancelled attempt
   await app.isAt(CHAT, { type: 'paidConsultation', seat_no: '8001', record_id: '2' })
   expect(consultations().get(2)).toMatchObject({ is_pay: true, is_used: true })
 
-  await app.answerModal('是否允许并继续？', '不允许')
-  await app.tap('咨询医生')
-  await app.tap('咨询')
-  await app.isAt(CHAT, { record_id: '3' })
+  for (const [record_id, answer] of [
+    ['2', '不允许'],
+    ['2', '允许'],
+    ['3', '允许'],
+  ]) {
+    await app.isAt(CHAT, { record_id })
+    await app.answerModal('是否允许并继续？', answer)
+    if (answer === '允许') await expect(app.page.locator('iframe')).toBeVisible()
+    if (answer === '允许') await app.back()
+    await app.tap('咨询医生')
+    await app.tap('咨询')
+  }
   expect(requestsTo('payConsultingRecord')).toHaveLength(3)
 })
 

@@ -4,6 +4,7 @@ import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { dropIm, guest, postToGroup } from '../../sandbox/im'
 import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
 import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
+import { ringUp } from '../../sandbox/rest/messaging/calls'
 import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
 import { LiveBindId, LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
@@ -28,9 +29,10 @@ async function expectCameraOnItsSlot({ app, camera }: Anchor) {
 
 test('a manager goes live from the list, a waiting customer watches, and back stops it', async ({ app, newApp }) => {
   const viewer = await LiveViewer.open(await newApp(), 'draft')
-  await app.open(LIVE_LIST, { as: 'manager' })
+  await app.open(LIVE_LIST, { as: 'manager', storage: { live_id: String(LiveBindId.live), live_campPeriod: '101' } })
   await app.tap(/糖尿病人的一日三餐/)
   await app.isAt(LIVE_PUSHER)
+  expect(await app.stored('live_campPeriod'), "another live's, which a share would name").toBeUndefined()
   await app.button('分享').waitFor()
   expect(deviceCalls('pusher.start')).toEqual([])
 
@@ -139,8 +141,13 @@ test('a failed start can be tried again, and an end from outside turns the camer
 test('what comes from outside ends no live without the question', async ({ app, newApp }) => {
   const anchor = await Anchor.open(app, { storage: { app_push_enabled: true } })
   await anchor.goLive()
+  ringUp({ from: 'service', to: 'manager' })
+  await expect.poll(() => requestsTo('wukongMessageSend')).toMatchObject([{ params: { content: '对方忙线中' } }])
   await (await newApp()).open('/pages/message/index', { as: 'manager' })
   await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
+  await app.fill('说点什么...', '我还在')
+  await app.tap('发送')
+  await app.sees('我：我还在')
   answerNext({ name: 'QrCodeGet', data: null })
   await app.openLink('cjapp://a/c/nowhere')
   await app.seesToast('缺少跳转地址')
@@ -190,12 +197,20 @@ test('a live that was running when the system closed the app goes on or is ended
   await anchor.goLive()
   await app.page.reload()
   await app.answerModal(CUT_OFF_QUESTION, '继续直播')
+  await app.button('分享').waitFor()
+  await app.tap('返回')
+  await app.answerModal(STOP_QUESTION, '继续直播')
   await app.tap('立即开播')
   await expect(anchor.camera).toBeVisible()
   await app.sees('00:00:01')
   await app.page.reload()
   await app.answerModal(CUT_OFF_QUESTION, '停播')
   await expect.poll(() => draftRoom().status).toBe('ended')
+
+  // That was the rehearsal.
+  draftRoom().status = 'draft'
+  await (await Anchor.open(app)).goLive()
+  await app.sees('00:00:01')
 })
 
 test('a stop without a connection reaches the server at the next start', async ({ app }) => {
@@ -232,6 +247,7 @@ test('an anchor whose session expires on air goes on, and ends the live after si
   await app.isAt('/pages/login/index')
   await app.answerModal('直播还没有结束，请重新登录')
   expect(draftRoom().status).toBe('live')
+  await app.page.reload()
   await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
   await app.tap('微信登录')
   await app.answerDevice('微信授权', '成功', 'manager')

@@ -101,6 +101,8 @@ export interface UnopenedConsultation {
   record_id: Id
   /** Until then WeChat may still take the money, in milliseconds since the epoch. 0 if it cannot. */
   payable_until: number
+  /** It has led to the chat's page, which may have left again. */
+  entered?: boolean
 }
 
 /** A doctor's seat that has been paid for the rest of that day. */

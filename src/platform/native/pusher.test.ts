@@ -1,6 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import { pusher } from './pusher'
 
+it('says at once that an iPhone has refused the camera, which its pusher may never tell', () => {
+  const setting = { cameraAuthorized: 'not determined', microphoneAuthorized: 'authorized' }
+  Object.assign(uni, { getSystemInfoSync: () => ({ osName: 'ios' }), getAppAuthorizeSetting: () => setting })
+  expect(pusher.refusal()).toBeUndefined()
+  setting.cameraAuthorized = 'denied'
+  expect(pusher.refusal()).toBe('需要相机和麦克风权限才能开播')
+})
+
 it("lays the camera over the page's window, and leaves nothing of it behind", async () => {
   const listeners = new Map<string, (event: object) => void>()
   const onLost = vi.fn()

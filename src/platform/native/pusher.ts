@@ -24,8 +24,18 @@ const REFUSED = [1001, 1002]
 
 const codeOf = (event: unknown) => asNumber(asRecord(asRecord(event).detail).code)
 
+/** An iPhone asks for each only once, and a pusher without them may never answer. */
+function isRefusedByIphone() {
+  if (system.os() !== 'ios') return false
+  const { cameraAuthorized, microphoneAuthorized } = uni.getAppAuthorizeSetting()
+  return [cameraAuthorized, microphoneAuthorized].includes('denied')
+}
+
 export const pusher: PusherService = {
-  refusal: () => (system.os() === 'harmony' ? '鸿蒙系统暂不支持手机开播' : undefined),
+  refusal() {
+    if (system.os() === 'harmony') return '鸿蒙系统暂不支持手机开播'
+    return isRefusedByIphone() ? '需要相机和麦克风权限才能开播' : undefined
+  },
 
   create(url, frame, onLost) {
     const pageWindow = getCurrentPages().pop()?.$getAppWebview?.()

@@ -4,6 +4,7 @@ import { sleep } from '@/utils/async'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
+import { isUserHeld } from '../leadAway'
 import { useVoiceCallStore } from '../voiceCall'
 import type { Senders } from './senders'
 
@@ -44,12 +45,15 @@ export async function routeCallSignal(message: ImMessage, selfUid: string, { fin
 
   const { isInvite, callType, ...room } = parseCallInvite(text)
   if (!isInvite) return
+  const peerUnionId = withoutImPrefix(fromUID)
+  // In another call, or on air: the live's viewers would listen, since both would use the microphone.
+  if (isUserHeld()) return call.sendEndSignal({ unionId: peerUnionId, reason: 'busy' })
   const { nick_name, avatar } = cachedSender(fromUID)
   await call.handleIncomingInvite({
     ...room,
     channelId: channel.channelID,
     selfUid,
-    peerUnionId: withoutImPrefix(fromUID),
+    peerUnionId,
     peerName: nick_name,
     peerAvatar: avatar,
     callMode: callType,

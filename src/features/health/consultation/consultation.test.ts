@@ -35,28 +35,21 @@ describe('a prescription request', () => {
     ['请先勾选确认事项', { diseases: ['感冒'], confirmed: false }, [line(false, true)]],
     [undefined, { diseaseText: '感冒' }, [line(null, false)]],
   ])('of a person without ID number is answered with %s', (refusal, fields, mediensList) => {
-    const sheet = { mediensList, diagnosedDisease: [] }
+    const sheet = { mediensList, diagnosedDisease: [], info: {} }
     expect(refusalOf(form(fields), { id: 2, name: '张德福' }, sheet)).toBe(refusal)
   })
 })
 
-it.each([
-  ['', 2],
-  ['RX', undefined],
-])(
-  'a person without ID number who has just been added for the medicine type "%s" makes %s the choice',
-  async (type, id) => {
-    storage.set('Authorization', 'token')
-    const persons = [{ id: 1, id_card: '330102195803120020' }]
-    phone.server = () => ({ body: { data: [...persons] } })
-    const { result: choice } = inPage(() => usePersonChoice({ show: true, info: { type } }))
-    await vi.waitFor(() => expect(choice.chosen?.id).toBe(1))
-    persons.push({ id: 2, id_card: '' })
-    emit('updateInfo')
-    await vi.waitFor(() => expect(choice.chosen?.id).toBe(id))
-    expect(phone.toasts).toEqual(id ? [] : ['含处方药，请补充身份证号'])
-  },
-)
+it('chooses who may have a prescription medicine, and then whoever has just been added', async () => {
+  storage.set('Authorization', 'token')
+  const persons = [{ id: 1 }, { id: 2, id_card: '330102195803120020' }]
+  phone.server = () => ({ body: { data: [...persons] } })
+  const { result: choice } = inPage(() => usePersonChoice({ show: true, info: { type: 'RX' } }))
+  await vi.waitFor(() => expect(choice.chosen?.id).toBe(2))
+  persons.push({ id: 3 })
+  emit('updateInfo')
+  await vi.waitFor(() => expect(choice.chosen?.id).toBe(3))
+})
 
 it('a paid seat holds for that doctor and seat until midnight', () => {
   markSeatPaid(1, '8001', 5)

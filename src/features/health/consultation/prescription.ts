@@ -6,13 +6,13 @@ import type { UploadedFile } from '@/api/types/upload'
 /** The chip that opens the free text field; it is no diagnosis itself. */
 export const OTHER_DISEASE = '其他'
 
-export const NEEDS_ID_CARD = '含处方药，请补充身份证号'
-
 /** The product from which the sheet was opened. */
 export interface InquiryProduct {
   type?: string
   skill_group?: SkillGroup | null
 }
+
+export const isRxProduct = ({ type }: InquiryProduct) => type === 'RX'
 
 export interface PrescriptionForm {
   /** In the order of choosing. */
@@ -43,10 +43,10 @@ export function diagnosisOf({ diseases, diseaseText }: PrescriptionForm, offered
 export function refusalOf(
   form: PrescriptionForm,
   person: FamilyMember,
-  { mediensList, diagnosedDisease }: Pick<PrescriptionSheet, 'mediensList' | 'diagnosedDisease'>,
+  { mediensList, diagnosedDisease, info }: Omit<PrescriptionSheet, 'cartIds'>,
 ) {
-  const needsIdCard = mediensList.some((line) => line.is_gongyu) && mediensList.some((line) => line.is_rx)
-  if (needsIdCard && !person.id_card) return NEEDS_ID_CARD
+  const holdsRx = mediensList.some((line) => line.is_gongyu) && mediensList.some((line) => line.is_rx)
+  if ((holdsRx || isRxProduct(info)) && !person.id_card) return '含处方药，请补充身份证号'
   if (!diagnosisOf(form, diagnosedDisease)) return '请填写疾病'
   if (!form.confirmed) return '请先勾选确认事项'
 }

@@ -16,6 +16,8 @@ const DAY_MS = 24 * 3_600_000
 let paid: boolean[]
 /** Answers the next request for money in the server's place. */
 let refuse: (() => object) | undefined
+/** Whether the customer allows the chat what it needs. */
+let chatOpens: boolean
 const wechat = vi.fn<PaymentService['request']>()
 const saysNothing: PaymentService['request'] = (_, onSilence) => (onSilence(), new Promise(() => {}))
 
@@ -27,6 +29,12 @@ beforeEach(() => {
   storage.set('Authorization', 'token')
   paid = []
   refuse = undefined
+  chatOpens = true
+  const { navigateTo } = uni
+  uni.navigateTo = ((options: UniApp.NavigateToOptions) => {
+    if (chatOpens) options.events?.webChatOpened?.()
+    return navigateTo(options)
+  }) as typeof navigateTo
   phone.server = ({ url, method }) => {
     const id = Number(url.split('/').at(-1))
     if (url.includes('/pay/')) return (refuse?.() ?? { body: { data: { wechat: { timeStamp: '1' } } } }) as object
@@ -119,6 +127,20 @@ it('keeps a late payment for one person while others see the doctor, and takes i
   await vi.advanceTimersByTimeAsync(DAY_MS)
   await tap()
   expect([wechat.mock.calls.length, paid.length]).toEqual([3, 4])
+})
+
+it('takes no second fee on the next day for a chat whose page has left again', async () => {
+  wechat.mockImplementation(async () => void (paid[0] = true))
+  chatOpens = false
+  await tap()
+  await vi.advanceTimersByTimeAsync(DAY_MS)
+  chatOpens = true
+  await tap()
+  expect([wechat.mock.calls.length, phone.navigations]).toEqual([1, [chatOf(1), chatOf(1)]])
+
+  await vi.advanceTimersByTimeAsync(DAY_MS)
+  await tap()
+  expect(wechat).toHaveBeenCalledTimes(2)
 })
 
 it('makes a new record once nobody can pay the old one any more', async () => {

@@ -81,9 +81,9 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
       if (!isAwaited()) return
       if (!isReady) return toast(isSeen === false ? '连接超时，请稍后重试' : NOT_CONNECTED)
 
-      unopened.forget(member_id)
+      const useUp = unopened.enter(member_id)
       if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
-      await openWebChat('paidConsultation', visit)
+      await openWebChat('paidConsultation', visit, useUp)
       toastSuccess('付费咨询成功')
     } finally {
       connecting.value = false
@@ -119,14 +119,13 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
 
     const visit = { seat_no: seatNo, record_id, skill_group_id: currentPharmacy().skill_group_external_id ?? '' }
     if (!isSeatPaid(doctorId, seatNo)) {
-      if (!goesOn) unopened.note({ member_id: person.id, record_id, payable_until: 0 })
+      unopened.note({ member_id: person.id, record_id, payable_until: goesOn ? own.payable_until : 0 })
       asked = { doctorId, member_id: person.id, visit }
       return record_id
     }
 
     if (goesOn) await whileHere(tryRequest('useConsultingRecord', { id: record_id, noMessage: true }))
-    unopened.forget(person.id)
-    await openWebChat('paidConsultation', visit)
+    await openWebChat('paidConsultation', visit, unopened.enter(person.id))
     closeSheet()
   }
 

@@ -1,19 +1,19 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
-import { toast } from '@/platform/feedback'
 import { asList, sameId } from '@/utils/loose'
-import { NEEDS_ID_CARD, type InquiryProduct } from './prescription'
+import { isRxProduct, type InquiryProduct } from './prescription'
 
 const find = (persons: FamilyMember[], person?: FamilyMember) => persons.find(({ id }) => sameId(id, person?.id))
 
-/** The medication persons on offer, loaded at every opening of the sheet and after one of them was added or edited. */
+/**
+ * The medication persons, loaded at every opening of the sheet and after one of them was added or edited. Somebody without
+ * the ID number for a prescription medicine is among them: added anew, they would lose the allergies on record.
+ */
 export function usePersonChoice(sheet: { show: boolean; info: InquiryProduct }) {
   const list = useResource(async () => asList((await apiRequest('familyMemberList')).data), { immediate: sheet.show })
-  const isOffered = ({ id_card }: FamilyMember) => sheet.info.type !== 'RX' || Boolean(id_card)
-  const offered = computed(() => list.data?.filter(isOffered))
   const chosen = ref<FamilyMember>()
   /** Who was known before the customer added or edited somebody, until the list has been loaded since. */
   let known: FamilyMember[] | undefined
@@ -28,15 +28,17 @@ export function usePersonChoice(sheet: { show: boolean; info: InquiryProduct }) 
     return list.load()
   })
 
+  const firstOf = (persons: FamilyMember[]) =>
+    persons.find(({ id_card }) => id_card || !isRxProduct(sheet.info)) ?? persons[0]
+
   watch(
     () => list.data,
     (persons = []) => {
       const added = known && persons.filter((person) => !find(known ?? [], person)).pop()
       known = undefined
-      chosen.value = added ? [added].find(isOffered) : (find(persons, chosen.value) ?? offered.value?.[0])
-      if (added && !chosen.value) toast(NEEDS_ID_CARD)
+      chosen.value = added ?? find(persons, chosen.value) ?? firstOf(persons)
     },
   )
 
-  return reactive({ list, offered, chosen })
+  return reactive({ list, chosen })
 }

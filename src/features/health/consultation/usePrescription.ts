@@ -16,29 +16,34 @@ export function usePrescription(sheet: PrescriptionSheet, closeSheet: () => void
 
   async function createRecipeFromSheet(recipe: RecipeRequest) {
     const { data } = await whileHere(apiRequest('createdRecipe', recipe))
-    if (!data?.id) return void toast('提交失败，请稍后重试')
-    // The next request may be for somebody else, whose doctor must not read this one's illness and papers.
-    Object.assign(form, blankForm())
-    return data.id
+    if (!data?.id) toast('提交失败，请稍后重试')
+    return data?.id
   }
+
+  /**
+   * Once a doctor can read it: the next request may be for somebody else, whose doctor must not read this one's illness
+   * and papers. A chat that did not open can be asked for again.
+   */
+  const clearForm = () => void Object.assign(form, blankForm())
 
   async function askService(recipe: RecipeRequest) {
     await announceNoDoctor()
     const recipe_id = await createRecipeFromSheet(recipe)
-    if (recipe_id) await openWebChat('service', { recipe_id })
+    if (recipe_id) await openWebChat('service', { recipe_id }, clearForm)
   }
 
   async function askDoctor(recipe: RecipeRequest, { cartIds, info }: PrescriptionSheet) {
     const recipe_id = await createRecipeFromSheet(recipe)
     if (!recipe_id) return
     closeSheet()
-    await openWebChat('doctor', {
+    const query = {
       recipe_id,
       member_id: recipe.family_member_id,
       urlTitle: '咨询医生',
       cart_ids: cartIds,
       skill_group_id: info.skill_group?.external_id,
-    })
+    }
+    await openWebChat('doctor', query, clearForm)
   }
 
   async function requestPrescription(person: FamilyMember) {

@@ -25,7 +25,8 @@ export function usePersonChooser(query: Partial<Record<ChooserQueryKey, string>>
   const persons = useResource(async () =>
     asStaff ? fetchPersonsOf(user_id) : asList((await apiRequest('familyMemberList')).data),
   )
-  useAppEvent('updatePage', persons.load)
+  // Rows from before would lack somebody who has just been added, and who would then be added again.
+  useAppEvent('updatePage', persons.reload)
 
   async function choose(person: FamilyMember) {
     // A link may have opened the sales member page with nothing beneath it.

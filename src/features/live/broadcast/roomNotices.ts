@@ -23,7 +23,7 @@ export function followRoomNotices(room: BroadcastRoom, { isPushing, leaveForView
   const seen = new Set<string>()
   const isNew = (key: string) => !seen.has(key) && Boolean(seen.add(key))
 
-  return function handleImRowSideEffects(row: LiveChatRow) {
+  return function handleImRowSideEffects(row: LiveChatRow, isHistory = false) {
     const { streamerWarnModal: warning, liveSelfApply: aboutMe } = row
 
     if (warning && room.isManager && isNew(warning.msgKey)) {
@@ -33,7 +33,8 @@ export function followRoomNotices(room: BroadcastRoom, { isPushing, leaveForView
     if (row.liveOpenedByOtherTip && isNew(`open_live:${row.id}`) && !isPushing() && !isOwnOpening(row)) {
       leaveForViewer()
     }
-    if (row.liveEndedTip && isNew(`close_live:${row.id}`)) {
+    // What the history tells may be the end of a rehearsal. The room's record is read around every join, and knows.
+    if (row.liveEndedTip && isNew(`close_live:${row.id}`) && !isHistory) {
       room.ended = true
       void alert({ title: '提示', content: '直播已结束' })
     }

@@ -3,7 +3,10 @@ import { LIVE_PUSHER_PATH } from '@/features/live/room/paths'
 import { alert, confirm } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { sleep } from '@/utils/async'
 import { liveStatusOf } from '@/utils/liveRoom'
+import { sameId } from '@/utils/loose'
 import { log } from './log'
 import { channelIdOf } from './record'
 import { fetchQuietly, isRunning, type BroadcastRoom } from './useBroadcastRoom'
@@ -19,6 +22,8 @@ const CUT_OFF_QUESTION = {
   confirmText: '停播',
   cancelText: '继续直播',
 }
+
+const SIGN_IN_CHECK_MS = 1000
 
 type Live = Pick<BroadcastRoom, 'bindId' | 'liveId' | 'channelId' | 'ended'>
 
@@ -47,11 +52,17 @@ async function findChannel(room: Live) {
 
 /** The system may end the app at any time, and then only storage knows of a live that the server must still end. */
 function remember({ bindId, liveId, channelId }: Live, isStopping: boolean) {
-  storage.set('live_on_air', { bindId, liveId, channelId, isStopping })
+  storage.set('live_on_air', { bindId, liveId, channelId, isStopping, anchorId: useUserStore().userId })
 }
 
 export function forgetLive({ liveId }: Pick<Live, 'liveId'>) {
   if (storage.get('live_on_air')?.liveId === liveId) storage.remove('live_on_air')
+}
+
+/** Nobody has stopped this live, even if it has no picture since the system closed the app. */
+export function isLeftRunning({ liveId }: Pick<Live, 'liveId'>) {
+  const live = storage.get('live_on_air')
+  return live?.liveId === liveId && !live.isStopping
 }
 
 // The server may refuse a notice whose first answer got lost, so its record says whether there is something to tell.
@@ -82,13 +93,16 @@ export function notifyStopLiveObs(room: Live) {
   })
 }
 
-/** For the start of the app: ends the live that its last run has left running. */
-export async function endLeftLive() {
+/** For the start of the app: ends the live that its last run has left running, once its anchor is signed in. */
+export async function endLeftLive(): Promise<void> {
   const live = storage.get('live_on_air')
   if (!live) return
-  if (!(await isRunning(live.bindId))) return forgetLive(live)
+  const isAnchorSignedIn = () => sameId(useUserStore().userId, live.anchorId)
+  while (!isAnchorSignedIn()) await sleep(SIGN_IN_CHECK_MS)
+  const runs = await isRunning(live.bindId)
   // The session had expired, and nobody can end the live without one.
-  if (!storage.get('live_on_air')) return
+  if (!isAnchorSignedIn()) return endLeftLive()
+  if (!runs) return forgetLive(live)
   if (live.isStopping || (await confirm(CUT_OFF_QUESTION))) await notifyStopLiveObs({ ...live, ended: false })
   else await toPath(LIVE_PUSHER_PATH, { live_id: live.bindId })
 }

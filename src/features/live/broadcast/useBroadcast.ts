@@ -19,6 +19,7 @@ import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
 import { followRoomNotices } from './roomNotices'
 import type { OpenSheet } from './stageHeight'
+import { isLeftRunning } from './streamNotices'
 import { isRunning, useBroadcastRoom } from './useBroadcastRoom'
 import { useMoreSheet } from './useMoreSheet'
 import { useRoomChat } from './useRoomChat'
@@ -92,7 +93,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
 
   async function leave() {
     isLedAway = false
-    const mayLeave = !isPushing() || (await askOnce())
+    const mayLeave = !(isPushing() || isLeftRunning(room)) || (await askOnce())
     if (mayLeave && !isLedAway) await page.now(navigateBackFromPusher)
   }
 

@@ -12,8 +12,7 @@ const MOST_LINES = 250
 
 interface ChatParts {
   isPushing(): boolean
-  /** Hears every row, the history's too. */
-  onRow(row: LiveChatRow): void
+  onRow(row: LiveChatRow, isHistory: boolean): void
   onRejoined(): void
 }
 
@@ -33,7 +32,7 @@ export function useRoomChat(room: BroadcastRoom, { isPushing, onRow, onRejoined 
   })
 
   function take({ replace, messages }: LiveChatBatch) {
-    messages.forEach(onRow)
+    messages.forEach((row) => onRow(row, replace))
     const added = messages.filter((row) => !row.skipChatListRow).map(toLine)
     if (replace || added.length) lines.value = [...(replace ? [] : lines.value), ...added].slice(-MOST_LINES)
   }

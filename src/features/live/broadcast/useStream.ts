@@ -8,7 +8,7 @@ import { requestCameraPermission, requestMicrophonePermission } from '@/platform
 import { withLoading } from '@/platform/withLoading'
 import { ignore, sleep, within } from '@/utils/async'
 import { log, logFailure } from './log'
-import { forgetLive, notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
+import { forgetLive, isLeftRunning, notifyOpenLiveObs, notifyStopLiveObs } from './streamNotices'
 import { fetchPushUrl, type BroadcastRoom } from './useBroadcastRoom'
 
 /** A new pusher needs a moment before it can start. */
@@ -132,12 +132,12 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     if (!setback && pusher && isWanted()) return onAir()
     removePusher()
     phase.value = 'ready'
-    if (setback) toast(setback.message)
+    if (setback) toast(device.pusher.refusal() ?? setback.message)
   }
 
   /** Tells the server first, but waits only a few seconds for it before turning the camera off. */
   async function stop() {
-    if (phase.value !== 'pushing') return
+    if (phase.value !== 'pushing' && !isLeftRunning(room)) return
     stopping ??= Promise.race([notifyStopLiveObs(room), sleep(STOP_NOTICE_WAIT_MS)]).then(shutDown)
     await stopping
   }

@@ -1,17 +1,19 @@
 import { onScopeDispose, watch } from 'vue'
 import type { LiveChatBatch } from '@/api/types/liveChat'
+import { restoreImSession } from '@/common/imSession'
 import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { createChatFeed } from '@/features/live/rows/chatFeed'
 import { currentReader } from '@/features/live/rows/reader'
 import { toast } from '@/platform/feedback'
 import { useWukongImStore } from '@/store/wukongIm'
-import { ignore } from '@/utils/async'
+import { ignore, sleep } from '@/utils/async'
 import { ChannelType } from '@/utils/imMessage'
 import { asRecord, firstText } from '@/utils/loose'
 import { log } from './log'
 
 const CONNECTION_WAIT_MS = 20_000
+const RECONNECTION_WAIT_MS = 5000
 const FIRST_PAUSE_MS = 4000
 const LONGEST_PAUSE_MS = 60_000
 
@@ -133,6 +135,8 @@ export function useRoomChannel(
   /** A text from outside the group reaches nobody, not even its sender. */
   async function sendText(text: string, is_block: boolean) {
     if (!room) throw new Error('缺少直播间')
+    // If the user's second phone has taken the connection over, it does not come back by itself.
+    if (!im.wukongImConnected) await Promise.race([restoreImSession(), sleep(RECONNECTION_WAIT_MS)])
     if (im.wukongImConnected && state !== 'in' && state !== 'out') await (joinUnderWay ?? join(room))
     await im.sendText({ channelID: room.channelId, channelType: ChannelType.group, text, is_block })
   }

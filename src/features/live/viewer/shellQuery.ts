@@ -32,6 +32,8 @@ export function readEntry(query: LiveShellQuery): LiveEntry {
 /** Orders and complaints made from the room read who shared it from storage. */
 export function rememberLink({ live_id, sharer_id, campPeriod }: LiveShellQuery) {
   try {
+    // Whoever follows a link that is shared from this room must not land in the camp period of another live.
+    if (firstText(storage.get('live_id')) !== firstText(live_id)) storage.remove('live_campPeriod')
     storage.set('live_id', firstText(live_id))
     if (firstText(sharer_id)) storage.set('live_sharer_id', firstText(sharer_id))
     if (firstText(campPeriod)) storage.set('live_campPeriod', firstText(campPeriod))

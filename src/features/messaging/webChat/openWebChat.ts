@@ -31,5 +31,5 @@ export type WebChatQuery<Value = Id | null> = {
 }
 
 /** Opens the hosted chat with a doctor or with customer service. */
-export const openWebChat = (type: WebChatKind, query: WebChatQuery = {}) =>
-  toPath('/pages/webView/index', { type, ...query })
+export const openWebChat = (type: WebChatKind, query: WebChatQuery = {}, onOpened?: () => unknown) =>
+  toPath('/pages/webView/index', { type, ...query }, { answers: onOpened && { webChatOpened: onOpened } })

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
-import { setPageTitle } from '@/platform/page'
+import { setPageTitle, useOpener } from '@/platform/page'
 import { requestAlbumPermission, requestCameraPermission } from '@/platform/permissions'
 import { useUserStore } from '@/store/user'
 import { createLogger } from '@/utils/logger'
@@ -50,6 +50,7 @@ export function useWebChat({ type, ...query }: WebChatQuery<string> & { type?: s
   const address = ref('')
   const asking = ref(true)
   const page = useLeave()
+  const tellOpener = useOpener()
 
   function leave(reason: string) {
     toast(reason, { duration: 2000 })
@@ -62,7 +63,8 @@ export function useWebChat({ type, ...query }: WebChatQuery<string> & { type?: s
     const kind = WEB_CHAT_KINDS.find((known) => known === type)
     await page.now(() => setPageTitle(kind === 'service' ? '咨询客服' : '咨询医生'))
     address.value = (kind && (await addressOf(kind, query))) ?? ''
-    if (!address.value) leave('加载失败')
+    if (address.value) await page.now(() => tellOpener('webChatOpened'))
+    else leave('加载失败')
   }
 
   return reactive({ address, asking, answer })

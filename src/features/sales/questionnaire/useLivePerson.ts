@@ -8,8 +8,9 @@ import { Relation } from '@/features/health/family/persons'
 import { useNamedPerson } from '@/features/health/family/useNamedPerson'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { useSignData } from '@/features/health/questions/useSignData'
+import { toast } from '@/platform/feedback'
 import { sexFromIdCard } from '@/utils/idCard'
-import { asList } from '@/utils/loose'
+import { asList, asText } from '@/utils/loose'
 import { formOf, sameIdCard } from './tableForm'
 
 /** A broadcast's table may name the pregnancy question in either way. */
@@ -38,12 +39,16 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   })
 
   const isOwn = (id_card?: string) => sameIdCard(id_card, info.id_card)
+  /** Another ID number tells that this is somebody else. */
+  const hasOtherNumber = () => Boolean(info.id_card && sexFromIdCard(form.id_card) && !isOwn(form.id_card))
 
   function meetNumber(id_card: string) {
     if (sameIdCard(id_card, holder)) return
-    other = undefined
     const known = family.data?.find((person) => sameIdCard(person.id_card, id_card))
     const recorded = isOwn(id_card) ? info : known
+    // Whoever was found by name without a number on record has just been given it.
+    if (!recorded && other && !other.id_card) return
+    other = undefined
     if (holder || recorded) {
       signData.adopt(isOwn(id_card) ? info.info_json : known?.health_json)
       form.relation = recorded?.relation ?? Relation.family
@@ -52,15 +57,14 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   }
 
   const named = useNamedPerson(
-    // Another ID number that was typed first has told already that this is somebody else.
-    () =>
-      !named.isOther && info.id_card && sexFromIdCard(form.id_card) && !isOwn(form.id_card) ? undefined : info.name,
+    () => (!named.isOther && hasOtherNumber() ? undefined : info.name),
     () => form.name,
   )
 
   function takePerson(isOther: boolean) {
     const typed = isOwn(form.id_card) || sameIdCard(form.id_card, other?.id_card) ? '' : form.id_card
-    other = isOther ? family.data?.find(({ name }) => name === form.name.trim()) : undefined
+    const namesakes = asList(family.data).filter(({ name }) => isOther && name === form.name.trim())
+    other = namesakes.find((person) => !(person.id_card && typed)) ?? namesakes[0]
     // Where the form does not ask for the number, it would stay unseen with the next name.
     const id_card = form.quote_is_rx ? other?.id_card || typed : ''
     const person = formOf(isOther ? { ...other, id_card } : info, { live: true })
@@ -72,11 +76,36 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
 
   watch(() => named.isOther, takePerson)
 
+  /** A relative's allergies come from the family, which may have failed to load, or come after the ID number was typed. */
+  async function knowsFamily() {
+    if (form.name.trim() === asText(info.name) && form.id_card === asText(info.id_card)) return true
+    if (!family.data) await family.load()
+    if (!family.data) {
+      toast('加载失败，请重试')
+      return false
+    }
+    const last = holder
+    if (sexFromIdCard(form.id_card)) meetNumber(form.id_card)
+    return holder === last
+  }
+
+  /** Whether the form does not hold the record of the relative whose name it shows now, say after a slip in that name. */
+  function lacksRecord(name: string) {
+    if (other) return other.name !== name
+    const isOwnTable = info.name && !named.isOther && !hasOtherNumber()
+    if (holder || isOwnTable) return false
+    return asList(family.data).some((person) => person.name === name && !(person.id_card && form.id_card))
+  }
+
   async function settleName() {
+    if (!(await knowsFamily())) return false
     const isSame = await named.settle()
     const name = form.name.trim()
-    if (!isSame || !name || !other || other.name === name) return isSame
+    if (!isSame || !name || !lacksRecord(name)) return isSame
+    const { phone } = form
+    const isTyped = !other
     takePerson(true)
+    if (isTyped) form.phone ||= phone
     return false
   }
 

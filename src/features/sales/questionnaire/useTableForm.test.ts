@@ -33,10 +33,13 @@ describe("a broadcast's table", () => {
   const own = { name: '李秀英', id_card: '330102195803120020', relation: 0, info_json: signData('青霉素') }
   const father = { id: 2, name: '李福生', id_card: '330102193003120013', relation: 1, health_json: signData('花粉') }
 
-  async function open(info: ShareTableInfo) {
+  const uncle = { id: 3, name: '李福元', id_card: '', relation: 2, health_json: signData('虾') }
+
+  async function open(info: ShareTableInfo, failures = 0) {
     vi.useFakeTimers()
     storage.set('Authorization', 'token')
-    phone.server = () => ({ body: { data: [father] } })
+    phone.server = ({ url }) =>
+      url.includes('family_member') && failures-- > 0 ? { errMsg: 'request:fail' } : { body: { data: [father, uncle] } }
     const { result: table } = inPage(() => useTableForm({ id: 7, ...own, ...info }, { live: true }))
     await vi.advanceTimersByTimeAsync(0)
     return { table, facts: () => [table.form.relation, ...(table.answers()[0]?.input ?? [])] }
@@ -51,6 +54,36 @@ describe("a broadcast's table", () => {
       [1, '花粉'],
       [1, '无'],
       [0, '青霉素'],
+    ])
+  })
+
+  it('is not sent without the answers of a relative whose record has failed to load', async () => {
+    const { table, facts } = await open({ quote_is_rx: true }, 2)
+    table.enterIdCard(father.id_card)
+    const outcomes = []
+    for (let time = 0; time < 3; time++) outcomes.push([await table.settleName(), ...facts()])
+    expect(outcomes).toEqual([
+      [false, 1, '无'],
+      [false, 1, '花粉'],
+      [true, 1, '花粉'],
+    ])
+  })
+
+  it.each([
+    ['a slip in the name', '李福园', ''],
+    ['the number', own.name, '330102193203120029'],
+  ])('finds a relative without a number on record by the name that follows %s', async (_, firstName, number) => {
+    const { table, facts } = await open({ quote_is_rx: true })
+    Object.assign(uni, { showActionSheet: ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: 1 }) })
+    if (number) table.enterIdCard(number)
+    const outcomes = []
+    for (const name of [firstName, uncle.name, uncle.name]) {
+      table.enterName(name)
+      outcomes.push([await table.settleName(), table.form.id_card, ...facts()])
+    }
+    expect(outcomes.slice(1)).toEqual([
+      [false, number, 2, '虾'],
+      [true, number, 2, '虾'],
     ])
   })
 
