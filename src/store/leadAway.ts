@@ -8,6 +8,13 @@ const HANG_UP_QUESTION = {
   cancelText: '继续通话',
 }
 
+const LOSE_TEXT_QUESTION = {
+  title: '提示',
+  content: '离开后，正在填写的内容会丢失，是否离开？',
+  confirmText: '离开',
+  cancelText: '继续填写',
+}
+
 /** Asks the user whether to end what is running, ends it, and resolves with whether it has ended. */
 type AskToEnd = () => Promise<boolean>
 
@@ -25,7 +32,19 @@ const isCalling = () => useVoiceCallStore().isCallOpen
 /** A live or a call is running. For what can wait until it is over. */
 export const isUserHeld = () => running.size > 0 || isCalling()
 
+const fields = new Set<() => boolean>()
+
+/** For a field whose text is lost when its page closes. Call the result once the field has gone. */
+export function holdText(isTyped: () => boolean) {
+  fields.add(isTyped)
+  return () => void fields.delete(isTyped)
+}
+
+/** An open form holds what the user has typed. */
+export const holdsText = () => [...fields].some((isTyped) => isTyped())
+
 async function askToEndAll() {
+  if (holdsText() && !(await confirm(LOSE_TEXT_QUESTION))) return false
   for (const askToEnd of running) if (!(await askToEnd())) return false
   return !isCalling() || confirm(HANG_UP_QUESTION)
 }
