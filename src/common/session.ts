@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
-import { holdsText, isUserHeld } from '@/store/leadAway'
+import { holdsInput, isUserHeld } from '@/store/leadAway'
 import { orderTargetStores } from '@/store/orderTargets'
 import { forgetUnsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
@@ -159,6 +159,6 @@ export function renewSessionBy(renew: () => unknown) {
 
 /** For a signed call that was refused: nobody is signed in, or no longer. */
 export function renewOrLogOut() {
-  const renew = [...renewals].pop() ?? (holdsText() ? signInOverForm : forceLogout)
+  const renew = [...renewals].pop() ?? (holdsInput() ? signInOverForm : forceLogout)
   renew()
 }

@@ -8,7 +8,7 @@ const HANG_UP_QUESTION = {
   cancelText: '继续通话',
 }
 
-const LOSE_TEXT_QUESTION = {
+const LOSE_INPUT_QUESTION = {
   title: '提示',
   content: '离开后，正在填写的内容会丢失，是否离开？',
   confirmText: '离开',
@@ -32,19 +32,19 @@ const isCalling = () => useVoiceCallStore().isCallOpen
 /** A live or a call is running. For what can wait until it is over. */
 export const isUserHeld = () => running.size > 0 || isCalling()
 
-const fields = new Set<() => boolean>()
+const controls = new Set<() => boolean>()
 
-/** For a field whose text is lost when its page closes. Call the result once the field has gone. */
-export function holdText(isTyped: () => boolean) {
-  fields.add(isTyped)
-  return () => void fields.delete(isTyped)
+/** For `useUserInput`. Call the result once the control has gone. */
+export function holdInput(isFilled: () => boolean) {
+  controls.add(isFilled)
+  return () => void controls.delete(isFilled)
 }
 
-/** An open form holds what the user has typed. */
-export const holdsText = () => [...fields].some((isTyped) => isTyped())
+/** An open form holds what the user has filled in. */
+export const holdsInput = () => [...controls].some((isFilled) => isFilled())
 
 async function askToEndAll() {
-  if (holdsText() && !(await confirm(LOSE_TEXT_QUESTION))) return false
+  if (holdsInput() && !(await confirm(LOSE_INPUT_QUESTION))) return false
   for (const askToEnd of running) if (!(await askToEnd())) return false
   return !isCalling() || confirm(HANG_UP_QUESTION)
 }

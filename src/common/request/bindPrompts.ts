@@ -3,7 +3,7 @@ import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, topPage, toPa
 import { saveWxBindReturnUrl } from '../signIn'
 import { sessionHooks } from './hooks'
 
-const isPageNeeded = () => sessionHooks.isUserHeld?.() || sessionHooks.holdsText?.()
+const isPageNeeded = () => sessionHooks.isUserHeld?.() || sessionHooks.holdsInput?.()
 
 /** A page often sends several requests at once; all are refused, but the user is asked only once. */
 function singlePrompt(content: string, confirmText: string, onConfirm: () => Promise<unknown>) {

@@ -3,7 +3,7 @@ import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { holdsText, holdText, isUserHeld } from '@/store/leadAway'
+import { holdsInput, holdInput, isUserHeld } from '@/store/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
@@ -28,7 +28,7 @@ function signIn(lifetime = 2 * HOUR) {
 beforeEach(() => {
   vi.useFakeTimers()
   signInToIm.mockClear()
-  connectSession({ forceLogout, isUserHeld, holdsText, signInToIm })
+  connectSession({ forceLogout, isUserHeld, holdsInput, signInToIm })
   signIn()
 })
 
@@ -148,7 +148,7 @@ describe('answers', () => {
 
   it('leaves a half-filled form open when the user binds nothing', async () => {
     phone.pages.push({ route: 'pages/form' })
-    const release = holdText(() => true)
+    const release = holdInput(() => true)
     answerWith(400, { code: 40004 })
     await expect(request('getUserInfo')).rejects.toThrow()
     phone.modals[0]?.close(false)
