@@ -4,6 +4,7 @@ import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { MedicineId, medicines } from '../../sandbox/seed/shop/medicines'
 import { PackageId } from '../../sandbox/seed/shop/packages'
+import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, MINE, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
@@ -61,6 +62,20 @@ test('a medicine is put on the shelf, offered to customers and taken off again',
   await app.isAt('/pages/pharmacy/info')
   await app.text(medicine_name).click()
   await expect(field(app, '库存数量')).toHaveValue('0')
+})
+
+test('a price and a stock that changed while the editor was open are not taken back unseen', async ({ app }) => {
+  const quote = quotes().get(quoteIdOf(MedicineId.cold))
+  const query = { pharmacy_id: quote.pharmacy_id, quote_id: quote.id }
+  await app.open('/pages/pharmacy/productShelf/detail', { as: 'admin', query })
+  await app.fill('供货源', '厂家')
+  Object.assign(quote, { price: 99, stock: 3 })
+  await app.tap('修改并上架')
+  await app.answerModal('已更新为：零售，99元，库存3', '取消')
+  await app.fill('零售价格', '99')
+  await app.tap('修改并上架')
+  await app.seesToast('修改成功')
+  expect(quote).toMatchObject({ price: 99, source: '厂家' })
 })
 
 test('a licence is uploaded and shown, and the pharmacy is switched with its setting', async ({ app }) => {

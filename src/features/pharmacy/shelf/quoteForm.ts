@@ -33,6 +33,10 @@ export function changeStatus(form: QuoteForm, status: SaleStatus) {
   form.stock = status === 'out-of-stock' ? 0 : form.stock || RESTOCKED
 }
 
+/** What orders and colleagues may change while an editor is open. */
+export const offerText = ({ status, price, stock }: QuoteForm) =>
+  `${SALE_STATUSES[saleStatusIndex(status)]?.name}，${Number(price)}元，库存${stock}`
+
 export const quoteFields = (form: QuoteForm) => ({
   ...form,
   saleStatus: saleStatusIndex(form.status) + 1,
