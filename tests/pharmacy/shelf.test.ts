@@ -2,8 +2,9 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
+import { profiles } from '../../sandbox/seed/pharmacy/profiles'
 import { MedicineId, medicines } from '../../sandbox/seed/shop/medicines'
-import { PackageId } from '../../sandbox/seed/shop/packages'
+import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, MINE, openFromMine, openTab } from '../support/backOffice'
@@ -89,8 +90,11 @@ test('a licence is uploaded and shown, and the pharmacy is switched with its set
   await app.seesToast('图片上传中，请稍候')
   upload()
   await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+  const profile = profiles().get(PharmacyId.order)
+  Object.assign(profile, { fbl_image: profile.uscc_image, fbl_image_id: 'by-a-colleague' })
   await app.tap('保存')
   await app.seesToast('操作成功')
+  expect(profile.fbl_image_id).toBe('by-a-colleague')
   await app.isAt(MINE)
 
   await app.tap('药店资质')
@@ -196,6 +200,16 @@ test('the editor notices changed products, and generates a missing questionnaire
   await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
   await expect(app.button('重试')).toBeVisible()
   await expect(app.button('重新生成')).toHaveCount(0)
+})
+
+test("a colleague's price for a package is not taken back unseen", async ({ app }) => {
+  await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
+  await app.fill('套餐描述:', '常备')
+  packages().get(PackageId.cold).price = 50
+  await app.tap('保存')
+  await app.answerModal('已更新为：零售，50元，', '取消')
+  await expect(field(app, '套餐描述:')).toHaveValue('常备')
+  expect(requestsTo('editCombo')).toEqual([])
 })
 
 test('what failed to load cannot be saved', async ({ app }) => {

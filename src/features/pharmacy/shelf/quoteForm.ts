@@ -2,7 +2,7 @@ import type { QuoteRecord, SaleStatus } from '@/api/types/medicine'
 import { formatDate, toISO8601 } from '@/utils/date'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
-import { SALE_STATUSES, saleStatusIndex } from '../forms/saleStatuses'
+import { SALE_STATUSES, saleStatusIndex, saleStatusName } from '../forms/saleStatuses'
 
 export const QUOTE_EDITOR_PATH = '/pages/pharmacy/productShelf/detail'
 
@@ -35,7 +35,7 @@ export function changeStatus(form: QuoteForm, status: SaleStatus) {
 
 /** What orders and colleagues may change while an editor is open. */
 export const offerText = ({ status, price, stock }: QuoteForm) =>
-  `${SALE_STATUSES[saleStatusIndex(status)]?.name}，${Number(price)}元，库存${stock}`
+  `${saleStatusName(status)}，${Number(price)}元，库存${stock}`
 
 export const quoteFields = (form: QuoteForm) => ({
   ...form,
