@@ -60,6 +60,10 @@ export interface AppEvents {
   /** A quote was saved. */
   upDataList: []
 
+  // The console's pages
+  /** The console has given the open page its own address again: the page shows what has changed. */
+  chatReopened: []
+
   // Calls
   /** The peer has ended the call whose page is open. */
   voiceCallRemoteEnded: [end: { reason: 'busy' | 'end' }]

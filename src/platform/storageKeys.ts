@@ -126,6 +126,8 @@ export const storageKeys = {
   // The console's pages
   /** What customers are still to be told of a doctor's decisions. */
   waiting_echoes: Array.isArray as Guard<UserJumpEcho[]>,
+  /** What doctors have written and not sent yet, the newest first. */
+  console_drafts: Array.isArray as Guard<{ item: string; written: unknown }[]>,
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */

@@ -75,6 +75,28 @@ test('a doctor approves an archive with advice, which staff then see; staff cann
   await expect(cardOf(staff, codeOf(ArchiveId.pending))).toContainText('诊断意见：按时服药，低盐饮食')
 })
 
+test('a doctor who approves an archive that staff have just changed is shown it first', async ({ app, newApp }) => {
+  await openArchive(app, ArchiveId.pending, { type: '详情', role: '医生', as: 'doctor' })
+  await app.tap('审核')
+  await app.fill('客户健康建议：', '低盐饮食')
+
+  const staff = await newApp()
+  await openArchive(staff, ArchiveId.pending)
+  await staff.sees('330102195803120020')
+  await answer(staff, '肝功能', '异常')
+  await staff.tap('分享医生')
+  await staff.isAt(WEB_CHAT)
+
+  await app.tap('通过')
+  await app.answerModal('该档案刚刚被修改')
+  await expect(app.page.getByLabel('肝功能').getByRole('radio', { name: '异常' })).toBeChecked()
+  expect(requestsTo('doctorReviewHealthRecord')).toEqual([])
+  await app.tap('审核')
+  await expect(app.page.getByLabel('客户健康建议：')).toHaveValue('低盐饮食')
+  await app.tap('通过')
+  await app.seesToast('审核通过')
+})
+
 test('an archive without products gets a stocked package, and needs a price for it', async ({ app }) => {
   const code = withoutProducts()
   await app.open(ARCHIVE_LIST, { as: 'supervisor' })
@@ -121,9 +143,10 @@ test('an archive that gets prescription medicines needs a person with an ID numb
   expect(requestsTo('updateHealthRecord')).toHaveLength(1)
 })
 
-test('the cart hands a customised package to the form, whose other changes stay', async ({ app }) => {
-  withoutProducts()
-  await openArchive(app, ArchiveId.withoutProducts)
+test('the cart hands a customised package to the form, which asks for its price; other changes stay', async ({
+  app,
+}) => {
+  await openArchive(app, ArchiveId.draft)
   await answer(app, '肝功能', '异常')
   await app.tap('选择套餐')
   await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
@@ -133,11 +156,13 @@ test('the cart hands a customised package to the form, whose other changes stay'
 
   await app.sees('套餐：自定义套餐', '销售价：￥27.80')
   await app.quiet()
+  await app.tap('保存草稿')
+  await app.seesToast('产品已更换，请重新确认一口价')
   await setPrice(app, '25')
   await app.tap('保存草稿')
   await app.isAt('/pages/index/index')
   const quotes = [{ quote_id: quoteIdOf(3), num: 2 }]
-  const { table } = archives().get(ArchiveId.withoutProducts)
+  const { table } = archives().get(ArchiveId.draft)
   expect(table).toMatchObject({ custom_quote_set: true, price: 25, quotes })
   expect(JSON.parse(table.health_json ?? '')[3]).toMatchObject({ question: '肝功能', input: ['异常'] })
 })
@@ -148,7 +173,7 @@ test('an archive keeps its answers when staff come back to its person, and adds 
   const self = familyMembers().get(PersonId.self)
   self.health_json = self.health_json?.replace('"青霉素"', '"青霉素","头孢类"')
   await openArchive(app, ArchiveId.draft)
-  await app.sees('330102195803120020')
+  await app.answerModal('已按用药人资料更新：过敏史')
   await answer(app, '过敏史详情', '花粉')
   for (const person of ['张德福', '李秀英']) {
     await tapInSection(app, '用药人信息', '更换')
@@ -327,6 +352,7 @@ test('with a person left to the customer, deleting still deletes, even with unre
   await openArchive(app, ArchiveId.draft)
   await app.sees('该健康信息表由客户自行填写')
   await app.tap('删除草稿')
+  await app.answerModal('确认删除吗？')
   await app.seesToast('删除草稿成功')
   expect(requestsTo('shareHealthRecordToCustomer')).toEqual([])
 })

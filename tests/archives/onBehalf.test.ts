@@ -55,6 +55,8 @@ test('staff order a package at a lower price with a deposit, for the customer to
   })
 
   await app.back()
+  await app.tap('代客-需客户支付并确认')
+  await app.answerModal('该订单已提交，确定再下一单吗？', '取消')
   await app.tap('选择学员')
   await tapOnCard(app, '刘桂芳', '选择')
   await app.isAt(FORM)

@@ -261,7 +261,7 @@ test('a late answer leaves a recognised person alone, who keeps the allergies on
   await openStep(app, 'userInformation', { combo: packageRecord(packages().get(PackageId.pressure)) })
   const found = { name: '张桂英', phone: '13912345678', id_card: '33010219500312002x' }
   const { health_json, userId } = familyMembers().get(PersonId.self)
-  const onRecord = { ...found, ...verifiedBy(found.id_card), id_card: '', health_json, userId }
+  const onRecord = { ...found, ...verifiedBy(found.id_card), id_card: '', phone: '13700000001', health_json, userId }
   familyMembers().insert(onRecord)
   answerNext({ name: 'autoCheck', data: found })
   await app.fill('智能识别', Object.values(found).join(' '))
@@ -344,6 +344,21 @@ test('a customised package goes through the cart and gets a newly added person',
   await expect(app.text('一口价：').locator('..')).toContainText('63.70')
   await expect(app.text('是否怀孕')).toBeHidden()
   expect(requestsTo('postFamilyMember')).toHaveLength(1)
+
+  await app.tap('修改')
+  await app.fill('一口价', '60')
+  await tapInDialog(app, '确定')
+  for (const page of ['userInformation', 'shoppingCart']) {
+    await app.back()
+    await app.isAt(`${SUB_PAGES}/${page}`)
+  }
+  await tapOnCard(app, '板蓝根颗粒', '增加数量')
+  await app.tap('下一步')
+  await expect(app.page.getByLabel('用药人名')).toHaveValue('李小宝')
+  await app.tap('下一步')
+  await app.sees('销售价：￥77.60', '一口价：￥60.00')
+  await app.tap('保存草稿')
+  await app.seesToast('产品已更换，请重新确认一口价')
 })
 
 test('each person has their own sign data and answers, and nothing is sent while the questions load', async ({
@@ -415,6 +430,7 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   expect(requestsTo('postHealthyArchive')).toHaveLength(1)
 
   await app.tap('删除草稿')
+  await app.answerModal('确认删除吗？')
   await app.seesToast('删除草稿成功')
 
   await openStep(app, 'noProductFiling', { combo: {} })

@@ -1,9 +1,12 @@
 import { PNG } from 'pngjs'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
+import { picture } from '../../sandbox/media/pictures'
 import { storedFiles } from '../../sandbox/media/storedFiles'
+import { uploads } from '../../sandbox/rest/sharing/uploads'
 import { revokeTokens, userOf, userOfToken } from '../../sandbox/seed/account/users'
 import { DoctorId, doctors } from '../../sandbox/seed/health/doctors'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
@@ -135,6 +138,8 @@ test.describe('at a desk', () => {
     await desk.openSheet(PENDING)
     await desk.fillSheet()
     await desk.messages.getByRole('link', { name: '开处方' }).click()
+    await desk.sees('已选：')
+    await desk.tab('处方信息')
     const release = holdNext({ name: 'upLoadFile' })
     await desk.prescribe()
     await expect.poll(() => requestsTo('upLoadFile')).toHaveLength(1)
@@ -154,6 +159,47 @@ test.describe('at a desk', () => {
     expect(recipes().get(RecipeId.package).status).toBe('rejected')
   })
 
+  test('a half-written sheet waits for the doctor, who is told whose prescription has failed', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet('睡前一片', '按时服药')
+    await desk.field('诊断').fill('高脂血症')
+    await desk.tap('通话')
+    const answerCall = holdNext({ name: 'callUserJump' })
+    await desk.tap('语音通话申请')
+    await expect.poll(() => requestsTo('callUserJump')).toHaveLength(1)
+    await app.page.bringToFront()
+
+    await desk.turnTo(PACKAGE, '开处方')
+    await desk.sees('已选：')
+    const told = app.page.waitForResponse(/chat\/echo/)
+    answerCall()
+    await told
+    await desk.turnTo(PENDING, '开处方')
+    await desk.sees('已选：')
+    await desk.tab('处方信息')
+    await expect(desk.field('诊断')).toHaveValue('高脂血症')
+    await desk.openSheet(PENDING)
+    await expect(desk.field('用法用量')).toHaveValue('睡前一片')
+    await expect(desk.field('医嘱')).toHaveValue('按时服药')
+
+    familyMembers().get(PersonId.self).health_json = JSON.stringify([{ question: '过敏史', input: ['氨氯地平'] }])
+    await desk.prescribe()
+    await desk.answerModal('患者刚刚更新了资料，请重新阅读后再开方')
+    await desk.sees('氨氯地平')
+    await desk.tab('处方信息')
+
+    const release = holdNext({ name: 'setRecipe' })
+    await desk.prescribe()
+    await expect.poll(() => requestsTo('setRecipe')).toHaveLength(1)
+    await desk.turnTo(PACKAGE, '开处方')
+    // A colleague was faster, with the same diagnosis.
+    Object.assign(recipes().get(RecipeId.pending), { status: 'approved', diagnosis: '高脂血症' })
+    release()
+    await desk.answerModal(`处方${RecipeId.pending}未能提交，请回到该对话查看`)
+    await expect(desk.messages).not.toContainText('语音通话申请')
+  })
+
   test('a customer is told of the order though the doctor’s page closes after a first failure', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
     await desk.openSheet(PENDING)
@@ -169,6 +215,10 @@ test.describe('at a desk', () => {
 
   test('a package is refused, by keyboard alone, and stays refused', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
+    const proof = uploads().insert({ url: picture('avatar', '诊') })
+    Object.assign(recipes().get(RecipeId.package), { family_member_id: PersonId.husband, image_ids: [proof.id] })
+    await desk.take(PACKAGE, '开处方')
+    await desk.sees('用户未填写相关信息', '用户上传诊断图：')
     await desk.openSheet(PACKAGE)
     await expect(desk.field('用法用量')).toHaveCount(1)
     await expect(desk.button('添加药品')).toHaveCount(0)

@@ -1,6 +1,7 @@
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { ArchiveId } from '../../sandbox/seed/archives/archives'
+import { ArchiveId, archives } from '../../sandbox/seed/archives/archives'
+import { familyMembers, PersonId } from '../../sandbox/seed/health/family'
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { quoteIdOf } from '../../sandbox/seed/shop/quotes'
 import { ChatId, webChats } from '../../sandbox/seed/workbench/webChats'
@@ -58,6 +59,37 @@ test.describe('at a desk', () => {
     await expect(desk.messages).toContainText('建档审核不通过')
     await expect(desk.button(DECISIONS)).toHaveCount(0)
     expect(requestsTo('doctorReviewsHealthRecords')[1]?.params.rejected_reason).toBe('请补充血压记录')
+  })
+
+  test('a doctor approves only what they have read, also when a rejected archive comes again', async ({ app }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    const archive = archives().get(ArchiveId.pending)
+    // The server writes 0 for an age that only the ID number tells.
+    familyMembers().get(PersonId.self).age = 0
+    await desk.take(`建档信息表 #${ArchiveId.pending}`, '审核')
+    await desk.tab('医生建议')
+    await desk.sees(/年龄：\s*[6-9]\d/)
+    await desk.field('给客户健康建议').fill('按时服药')
+    archive.table = {
+      ...archive.table,
+      info_json: JSON.stringify([{ question: '已怀孕', type: 'input', input: '三个月' }]),
+    }
+    await desk.tap('通过')
+    await desk.answerModal('客服刚刚修改了档案，请重新阅读后再审核')
+    expect(requestsTo('doctorReviewsHealthRecords')).toEqual([])
+    await expect(desk.field('给客户健康建议')).toHaveValue('按时服药')
+    await desk.tab('建档信息收集表')
+    await desk.sees('三个月')
+
+    await desk.tab('医生建议')
+    await desk.tap('拒绝')
+    await desk.sees(/当前状态：\s*拒绝/)
+    Object.assign(archive, { status: 'pending', table: { ...archive.table, quotes: null } })
+    await desk.messages.getByRole('link', { name: '审核' }).click()
+    await desk.sees('套餐信息：无产品')
+    await expect(desk.field('给客户健康建议')).toHaveValue('')
+    await desk.tap('通过')
+    await expect(desk.messages).toContainText('建档审核通过')
   })
 
   test('an agent rejects a health form', async ({ app }) => {
@@ -174,4 +206,11 @@ test('an invitation leads to a consultation, a prescription request and a call',
     await expect(side).toContainText(/请您接听语音通话.*语音通话申请/s)
     await expect(side).not.toContainText(token)
   }
+
+  // The next visit takes up the request that still waits.
+  await desk.take('健康档案咨询', '查看')
+  await desk.tab('用药信息')
+  await desk.tap('去开方')
+  await desk.sees('用户补充情况：')
+  expect(requestsTo('createdRecipe')).toHaveLength(1)
 })

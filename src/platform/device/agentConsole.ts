@@ -6,8 +6,11 @@ export interface AgentConsoleService {
   postToParent(message: object, origin: string): void
   /** False when the browser gives no window. */
   openWindow(address: string, features: string): boolean
-  /** Hears the page address, after the "#", of the console's next chat. The browser does not load the app anew for that. */
-  onNewAddress(open: (address: string) => void): void
+  /**
+   * Hears the page address, after the "#", of the console's next chat. The browser does not load the app anew for that.
+   * `reopen` hears that the console has given the address that is open already.
+   */
+  onNewAddress(open: (address: string) => void, reopen: () => void): void
   /** From now on Tab reaches the app's buttons and tabs, and Enter or Space presses them. */
   enableKeyboard(): void
 }

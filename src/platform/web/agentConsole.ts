@@ -4,16 +4,23 @@ const PRESSABLE = ':is([role=button], [role=tab], [role=checkbox], [role=link]):
 
 let keyboardEnabled = false
 let openAddress: ((address: string) => void) | undefined
+let reopen: (() => void) | undefined
 let isFromOutside = false
+let reopening: ReturnType<typeof setTimeout> | undefined
 
 /** The app's own navigations leave a state, and an address from outside has none. For it the router would keep the open page. */
 function holdRouterBack(event: PopStateEvent) {
   isFromOutside = !event.state
-  if (isFromOutside) event.stopImmediatePropagation()
+  if (!isFromOutside) return
+  event.stopImmediatePropagation()
+  reopening = setTimeout(() => reopen?.(), 100)
 }
 
 /** Follows the event above, unless the address is the one that is open already. */
-const hearAddress = () => isFromOutside && openAddress?.(location.hash.slice(1))
+function hearAddress() {
+  clearTimeout(reopening)
+  if (isFromOutside) openAddress?.(location.hash.slice(1))
+}
 
 function makeFocusable() {
   document.querySelectorAll(PRESSABLE).forEach((control) => control.setAttribute('tabindex', '0'))
@@ -44,8 +51,8 @@ export const agentConsole: AgentConsoleService = {
 
   openWindow: (address, features) => Boolean(window.open(address, '_blank', features)),
 
-  onNewAddress(open) {
-    openAddress = open
+  onNewAddress(...hearers) {
+    ;[openAddress, reopen] = hearers
     // Captured, so that it comes before the router.
     addEventListener('popstate', holdRouterBack, true)
     addEventListener('hashchange', hearAddress)

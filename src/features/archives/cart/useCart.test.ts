@@ -47,11 +47,11 @@ it.each([
 })
 
 it.each([
-  ['非药品下单', 1, [1, 3, '另一家']],
-  ['非药品下单', 2, [2, 0, '另一家']],
-  ['自定义套餐', 2, [1, 3, undefined]],
-])('in %s, a switch to pharmacy %i leaves [pharmacy, rows, name] %j', (type, id, left) => {
+  ['非药品下单', 1, [1, 3, '另一家', 0]],
+  ['非药品下单', 2, [2, 0, '另一家', 0]],
+  ['自定义套餐', 2, [1, 3, undefined, 1]],
+])('in %s, a switch to pharmacy %i leaves [pharmacy, rows, name, warnings] %j', (type, id, left) => {
   const { store, cart } = openCart(type)
   cart.switchPharmacy({ id, name: '另一家' })
-  expect([store.target.pharmacy.id, cart.shown.length, cart.pharmacyName]).toEqual(left)
+  expect([store.target.pharmacy.id, cart.shown.length, cart.pharmacyName, phone.modals.length]).toEqual(left)
 })

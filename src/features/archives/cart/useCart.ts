@@ -1,8 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
-import { confirm, toast } from '@/platform/feedback'
+import { alert, confirm, toast } from '@/platform/feedback'
 import { goBack, hasPreviousPage, HOME_PATH, reLaunch, toPath } from '@/platform/navigation'
-import { asNumber, asText } from '@/utils/loose'
+import { asNumber, asText, sameId } from '@/utils/loose'
 import { groupCartItems, type CartRow } from '../goods/goods'
 import { WizardPath } from '../paths'
 import { RunType, useOrderTarget } from '../wizard/run'
@@ -53,7 +53,12 @@ export function useCart({ type, brand }: { type?: string; brand?: string }) {
   }
 
   /** Only an order moves to the new pharmacy; a customised package stays with that of its archive, which the page names. */
-  const switchPharmacy = (pharmacy: PharmacyRecord) => isOrder && store.SET_TARGET({ pharmacy })
+  function switchPharmacy(pharmacy: PharmacyRecord) {
+    const { id, name } = store.target.pharmacy
+    if (isOrder) store.SET_TARGET({ pharmacy })
+    else if (!sameId(pharmacy.id, id))
+      void alert({ content: `当前药店已切换为${pharmacy.name}，本档案的产品仍来自${name || '原药店'}。` })
+  }
 
   async function goOn() {
     if (!rows.value.length) return toast('请添加商品到购物车')

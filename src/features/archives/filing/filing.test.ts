@@ -24,6 +24,8 @@ it.each([
   ['有,其他:桃', '无', '有,其他:桃', '有,其他:虾'],
   ['有,其他:虾；桃', '有,其他:虾', '有,其他:虾；桃'],
   ['无:桃', '有,青霉素', '有,青霉素'],
+  ['有,其他:芒果、桃', '有,其他:芒果', '有,其他:芒果、桃'],
+  ['有,其他:核桃', '有,其他:桃', '有,其他:桃；核桃'],
 ])('joins the allergies "%s" of an archive with the new "%s" on record: "%s"', (typed, now, joined, before = '无') => {
   const person = (allergies: string) => {
     const [input = '', ortherRep = ''] = allergies.split(':')

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { MedicationUser } from '@/api/types/family'
 import type { HealthQuestion, SignQuestion } from '@/api/types/healthQuestion'
-import { markOpenQuestions, NONE, OTHER, signAnswerText, SOME } from '@/features/health/questions/answers'
+import { markOpenQuestions, NONE, OTHER, signAnswers, signAnswerText, SOME } from '@/features/health/questions/answers'
 import { defaultSignData, PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
 import type { KeptSignData, OrderTarget } from '@/store/orderTargets'
@@ -42,6 +42,9 @@ const otherTexts = (question?: SignQuestion) =>
 
 const without = (all: string[], known: string[] = []) => all.filter((one) => !known.includes(one))
 
+/** What the texts name, however staff have separated it. */
+const namedIn = (...texts: string[]) => texts.flatMap((text) => text.split(/[；;、，,\s]+/))
+
 /**
  * Joins an answer given for an archive with the one on record: neither of two allergies may go missing. What the answer
  * had from the record `before` counts no more.
@@ -51,11 +54,12 @@ function joined(answer: SignQuestion, onRecord: SignQuestion, before?: SignQuest
   const texts = without(otherTexts(answer), otherTexts(before))
   const choices = [...onRecord.input, ...without(answer.input, before?.input), ...(texts.length ? [OTHER] : [])]
   const details = without(choices, [SOME, NONE])
+  const news = otherTexts(onRecord).filter((text) => without(namedIn(text), namedIn(...texts)).length)
   return {
     ...onRecord,
     option: [...new Set([...onRecord.option, ...answer.option])],
     input: details.length || choices.includes(SOME) ? [SOME, ...new Set(details)] : onRecord.input,
-    ortherRep: [...new Set([...otherTexts(onRecord), ...texts])].join('；'),
+    ortherRep: [...new Set([...news, ...texts])].join('；'),
   }
 }
 
@@ -76,4 +80,13 @@ export function signDataOf(person: MedicationUser, kept?: KeptSignData) {
     }),
     ...news.filter((question) => !answerTo(question, answers)),
   ]
+}
+
+/** The names of the questions that are answered differently now, whatever the sequence of the choices. */
+export function changedAnswers(before: SignQuestion[], now: SignQuestion[]) {
+  const answerIn = (question?: SignQuestion) =>
+    question && [...signAnswers(question), ...otherTexts(question)].sort().join()
+  return now
+    .filter((question) => answerIn(question) !== answerIn(answerTo(question, before)))
+    .map(({ question }) => question)
 }

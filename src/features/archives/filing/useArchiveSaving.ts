@@ -94,6 +94,7 @@ export function useArchiveSaving({ stored, readPerson, openArchives, table, revi
 
   async function deleteDraft() {
     if (!id) return refuse('请先保存草稿或分享医生')
+    if (!(await confirm({ title: '确认删除吗？' }))) return false
     if (hasCode(await apiRequest('deleteHealthRecord', { id }), 200)) toastSuccess('删除草稿成功')
     return true
   }

@@ -24,7 +24,7 @@ export type FilingAction = DraftAction | '分享客户'
 interface FilingOptions {
   type: string
   questions: Ref<HealthQuestion[]>
-  /** Why the questions are not there yet, if they have to be loaded. */
+  /** Why nothing can be sent yet, such as questions that have to be loaded. */
   problem?: () => string
   /** The products of an archive. */
   goods: () => { customised: boolean; quotes: ArchiveQuote[] | null }
@@ -91,7 +91,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   })
 
   const action = useSubmit<[FilingAction]>({
-    check: () => !person.value.is_manual && (problem?.() || validateQuestionnaire(questions)),
+    check: () => problem?.() || (!person.value.is_manual && validateQuestionnaire(questions)),
     send(label) {
       lastAction = label
       // An archive cannot be stored while the person is left for the customer to name.

@@ -8,7 +8,7 @@ import { withLoading } from '@/platform/withLoading'
 import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines } from '../goods/goods'
 import { openPersonChooser } from '../persons/persons'
 import { packageQuotes } from '../shareTable/shareTable'
-import { minimumPrice, type SavedTerms } from '../terms/priceTerms'
+import { minimumPrice, PRICE_OF_OTHERS, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup } from './lookups'
 import { questionsKey } from './questions'
@@ -24,6 +24,12 @@ export function usePackageFiling({ type, customize = false }: Run) {
   )
   // A customised package costs what is in it, not what the package did from which staff began, until they agree on a price.
   if (customize && !combo.value.original_price) write({ combo: { ...combo.value, price: listPrice.value } })
+
+  /** Staff may have gone back to the cart since they agreed on the price. */
+  function priceProblem() {
+    const { price, original_price } = combo.value
+    return customize && ![price, original_price].includes(listPrice.value) ? PRICE_OF_OTHERS : ''
+  }
 
   const skillGroup = useResource(async () => {
     const { id } = combo.value
@@ -42,7 +48,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const filing = useFiling({
     type,
     questions: toRef(questionnaire, 'questions'),
-    problem: () => questionnaire.problem,
+    problem: () => priceProblem() || questionnaire.problem,
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })

@@ -9,24 +9,24 @@ import { readQuestions, readStoredSignData } from '@/features/health/questions/s
 import { genderOfSex, readTemplate } from '@/features/health/questions/template'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
-import { toast, toastSuccess } from '@/platform/feedback'
+import { alert, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { hasCode } from '@/utils/failure'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asText, sameId } from '@/utils/loose'
-import { questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
+import { changedAnswers, questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
 import { DRAFT_ACTIONS, LEAVE_AFTER_MS, useArchiveSaving, type DraftAction } from '../filing/useArchiveSaving'
 import { hasProducts } from '../list/archiveRows'
 import { asMedicationUser, fetchPerson, openPersonChooser, withAge } from '../persons/persons'
 import { orderFromArchive } from '../shareTable/orderFromArchive'
 import { addressOf, buildShareTable } from '../shareTable/shareTable'
-import { minimumProblem } from '../terms/priceTerms'
+import { minimumProblem, PRICE_OF_OTHERS } from '../terms/priceTerms'
 import type { OwnTarget } from '../wizard/run'
 import type { ArchivePackageParams } from './params'
 import { useArchiveDoctor } from './useArchiveDoctor'
 import { useArchiveGoods } from './useArchiveGoods'
-import { useArchiveReview } from './useArchiveReview'
+import { useArchiveReview, type ReviewHost } from './useArchiveReview'
 
 type ArchiveTarget = OwnTarget<'createRecord'>
 type FormAction = DraftAction | '下单' | '分享客户' | '审核'
@@ -49,14 +49,19 @@ async function fetchDelivery({ student_id }: ArchiveRecord, { target }: ArchiveT
 }
 
 /** A stored archive, to be read, changed, ordered from or reviewed. */
-export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackageParams, record: ArchiveTarget) {
+export function useArchiveForm(
+  archive: ArchiveRecord,
+  params: ArchivePackageParams,
+  record: ArchiveTarget,
+  host: ReviewHost,
+) {
   const editable = isEditable(params)
   // The archive's own customer wins, since a link could name anyone and bring in another customer's family.
   const customerId = archive.user_id || params.phone_user_id
   const page = useLeave()
   const goods = useArchiveGoods(archive, record)
   const doctor = useArchiveDoctor(archive, record)
-  const review = useArchiveReview(archive)
+  const review = useArchiveReview(archive, host)
   const signData = useSignAnswers(readStoredSignData(archive.health_json))
   const questions = ref(readQuestions(archive.info_json))
 
@@ -68,9 +73,16 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   })
 
   // An allergy or a pregnancy may have been noted while a draft was waiting, or since the archive of which this is a copy.
+  // Or staff have withdrawn it for this archive alone, which only they can tell.
   watch(
     () => person.data,
-    (record) => editable && record && (signData.value = signDataOf(record, { person: {}, list: signData.value })),
+    function bringUpToDate(record) {
+      if (!editable || !record) return
+      const list = signData.value
+      signData.value = signDataOf(record, { person: {}, list })
+      const changed = changedAnswers(list, signData.value).join('、')
+      if (changed) void alert({ title: '请核对体征数据', content: `已按用药人资料更新：${changed}` })
+    },
     { once: true },
   )
 
@@ -86,11 +98,12 @@ export function useArchiveForm(archive: ArchiveRecord, params: ArchivePackagePar
   const missing = computed(() => parts.filter(({ loading, data }) => !loading && !data))
   const loading = computed(() => parts.some((part) => part.loading))
 
-  /** The agreed price stays when another package is chosen, for which it may be far too low. */
   function priceProblem() {
     if (!goods.stored.quotes && !hasProducts(archive)) return ''
+    const { minimum, salePrice } = goods.summary
     const { price } = goods.terms
-    return price ? minimumProblem(price, goods.summary.minimum) : '一口价不能为0'
+    if (!price) return '一口价不能为0'
+    return minimumProblem(price, minimum) || (goods.isOldPrice && price !== salePrice && PRICE_OF_OTHERS)
   }
 
   /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */

@@ -39,6 +39,8 @@ export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'creat
   const terms = ref<PriceTerms>({ price: archive.price || 0, pay_method: archive.pay_method, deposit: archive.deposit })
   /** The price to which the lowest discount applies. */
   const reference = ref(terms.value.price)
+  /** Staff have chosen other products since the price was agreed. */
+  const isOldPrice = ref(false)
 
   const goods = useResource(async (): Promise<Goods | undefined> => {
     const { isCustomized, items } = record.target
@@ -52,7 +54,11 @@ export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'creat
 
   watch(
     () => record.target.isCustomized,
-    (confirmed) => confirmed && goods.reload(),
+    function takeCart(confirmed) {
+      if (!confirmed) return
+      isOldPrice.value = true
+      void goods.reload()
+    },
   )
   watch(
     () => record.target.combo,
@@ -60,6 +66,7 @@ export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'creat
       if (!id) return
       goods.set(packageGoods({ id, ...combo }))
       reference.value = combo.price
+      isOldPrice.value = true
     },
   )
 
@@ -87,6 +94,7 @@ export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'creat
 
   function changeTerms(saved: SavedTerms) {
     terms.value = saved
+    isOldPrice.value = false
     reference.value ||= saved.price
   }
 
@@ -96,5 +104,5 @@ export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'creat
     return toPath(WizardPath.changePackage, { phramcy_id: archive.pharmacy_id })
   }
 
-  return reactive({ resource: goods, combo, stored, terms, summary, changeTerms, choosePackage })
+  return reactive({ resource: goods, combo, stored, terms, isOldPrice, summary, changeTerms, choosePackage })
 }

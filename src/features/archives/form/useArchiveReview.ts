@@ -1,19 +1,36 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, type Ref } from 'vue'
 import type { ArchiveRecord, ArchiveReview } from '@/api/types/archive'
 import { apiRequest, takeOwnStep } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
-import { toastSuccess } from '@/platform/feedback'
+import { alert, toastSuccess } from '@/platform/feedback'
 import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
 
+/** What a doctor judges. */
+const contentOf = ({ quotes, family_member, health_json, info_json }: ArchiveRecord) =>
+  JSON.stringify([quotes, family_member?.id, health_json, info_json])
+
+export interface ReviewHost {
+  /** What the doctor has written. It outlives the form. */
+  opinion: Ref<string>
+  /** Shows the archive anew. */
+  reload: () => unknown
+}
+
 /** A doctor's verdict on an archive. */
-export function useArchiveReview({ id, pharmacy_id = '', review_time }: ArchiveRecord) {
+export function useArchiveReview(archive: ArchiveRecord, { opinion, reload }: ReviewHost) {
+  const { id, pharmacy_id = '', review_time } = archive
   const visible = ref(false)
-  const opinion = ref('')
   let opinionRequired = false
 
   const verdict = useSubmit<[ArchiveReview['action']]>({
     check: () => opinionRequired && !opinion.value.trim() && '请输入审核意见',
     async send(action) {
+      const { data: current } = await apiRequest('retrieveHealthRecordDetails', { id })
+      if (current && contentOf(current) !== contentOf(archive)) {
+        await alert({ content: '该档案刚刚被修改，请重新查看后再审核' })
+        reload()
+        return false
+      }
       const words = action === 'approved' ? { opinion: opinion.value } : { rejected_reason: opinion.value }
       await takeOwnStep('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' }, async () => {
         const { data } = await apiRequest('retrieveHealthRecordDetails', { id, noMessage: true })
@@ -23,6 +40,7 @@ export function useArchiveReview({ id, pharmacy_id = '', review_time }: ArchiveR
       visible.value = false
       opinion.value = ''
       toastSuccess(action === 'approved' ? '审核通过' : '审核拒绝')
+      return true
     },
     leaveAfterMs: LEAVE_AFTER_MS,
   })

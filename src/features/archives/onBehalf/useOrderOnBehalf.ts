@@ -9,7 +9,7 @@ import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { STORE_ORDER_PATH, STORE_ORDERS_PATH } from '@/features/orders/medicineOrders/paths'
 import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
 import { linkTraineeCustomer } from '@/features/trainees/record/linkTraineeCustomer'
-import { toast } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
 import { hasCode, ignoreApiError } from '@/utils/failure'
 import { asNumber, asText, sameId } from '@/utils/loose'
@@ -70,6 +70,8 @@ export function useOrderOnBehalf(packageId?: string) {
   async function send(need_customer_confirm: boolean) {
     const { id, address: ownAddress } = run.target.user
     if (!id || !goods.data) return false
+    // The form still shows the order when staff come back from sharing it.
+    if (isPlaced && !(await confirm({ content: '该订单已提交，确定再下一单吗？' }))) return false
     const { price, pay_method = '', deposit = 0 } = terms.value
     const phone = trainee.phone.includes('*') ? undefined : trainee.phone
     const changes = { id, address: ownAddress, name: trainee.name, phone }

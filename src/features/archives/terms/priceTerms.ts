@@ -89,6 +89,9 @@ function depositProblem({ pay_method, deposit: typed }: TypedTerms, price: Yuan)
 export const minimumProblem = (price: Yuan, minimum: Yuan) =>
   price < minimum ? `价格不能低于￥${amountText(minimum)}` : ''
 
+/** The agreed price stays when staff choose other products, which may cost ten times as much. */
+export const PRICE_OF_OTHERS = '产品已更换，请重新确认一口价'
+
 /** What keeps the terms from being saved; empty when nothing does. */
 export function termsProblem(typed: TypedTerms, minimum: Yuan = 0) {
   const price = Number(typed.price)

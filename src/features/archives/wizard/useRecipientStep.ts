@@ -86,7 +86,7 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
 
   /**
    * An allergy may be on record since this page has loaded, and so may a person whose first answer was lost. Gives the
-   * health data of somebody who is on record without the typed ID number, and is added with it.
+   * health data of somebody who is on record without the typed ID number, or with another phone number, and is added anew.
    */
   async function findOnRecord(): Promise<Pick<FamilyMember, 'health_json' | 'info_json'>> {
     const persons = await fetchPersonsOf(user.user_id)
@@ -97,7 +97,7 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
       storedPerson.value = found
       assignExisting(person, personFields(found))
     }
-    const { health_json, info_json } = persons.find(isOnRecord({ ...typed, id_card: '' })) ?? {}
+    const { health_json, info_json } = persons.find(isOnRecord({ ...typed, phone: '', id_card: '' })) ?? {}
     return { health_json, info_json }
   }
 

@@ -14,7 +14,8 @@ export const isOnRecord = (typed: TypedPerson) => (stored: FamilyMember) => {
   const isSame = (field: 'name' | 'phone' | 'sex' | 'id_card') =>
     asText(typed[field]).toUpperCase() === asText(stored[field]).toUpperCase()
   const yearsApart = Math.abs(asNumber(typed.age) - (ageOf(stored, ['birth_date', 'id_card', 'age']) ?? NaN))
-  const isNamesake = isSame('name') && isSame('phone') && isSame('sex') && (!typed.age || yearsApart <= 1)
+  const isNamesake =
+    isSame('name') && (!typed.phone || isSame('phone')) && isSame('sex') && (!typed.age || yearsApart <= 1)
   return isNamesake && (!typed.id_card || isSame('id_card'))
 }
 

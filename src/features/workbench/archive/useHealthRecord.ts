@@ -21,7 +21,8 @@ export function useHealthRecord(findId: () => Promise<string | undefined> | stri
     return id ? (await apiRequest('retrieveHealthRecordDetails', { id })).data : undefined
   })
   const items = useResource(() => fetchItems(archive.data), { immediate: false })
-  watch(() => archive.data, items.load)
+  // The items of the last package must not stand for those of another one.
+  watch(() => archive.data, items.reload)
 
   return reactive({ archive, items })
 }

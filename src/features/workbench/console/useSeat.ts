@@ -32,6 +32,7 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   const isOutside = needsDoctor && !maySignInAsSeat()
   const doctor = ref<SeatDoctor>()
   const renewing = useBusy()
+  const isChatOpen = watchChat()
   let hasLeft = false
 
   const handBack = () => release && doctor.value && releaseSeatSignIn()
@@ -56,6 +57,11 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     return field
   }
 
+  /** A decision's own message of failure may have shown on the page of the next chat. */
+  function tellUnsent(decision: string) {
+    if (!isChatOpen()) void alert({ content: `${decision}未能提交，请回到该对话查看` })
+  }
+
   async function renew() {
     await signIn()
     toast('已重新登录，请重试')
@@ -66,5 +72,5 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
     hasLeft = true
     handBack()
   })
-  return reactive({ seatId, field, isOutside, doctor, signIn, enter, isChatOpen: watchChat() })
+  return reactive({ seatId, field, isOutside, doctor, signIn, enter, isChatOpen, tellUnsent })
 }

@@ -5,6 +5,7 @@ import { toast } from '@/platform/feedback'
 import { sameId } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 import { echoToVisitor, postAgentCard } from './bridge'
+import { watchChat } from './nextChat'
 
 interface Call {
   doctor_token: string
@@ -17,6 +18,7 @@ export const mayCall = (doctorId: unknown) => settings.callEnabledDoctorIds.some
 
 /** Opens the doctor's call window, which is no page of this app, and asks the customer to join. */
 export async function requestVoiceCall(kind: 'voice', call: Call) {
+  const isChatOpen = watchChat()
   const address = withQuery(`${device.system.origin()}/web/#/pages/call/index`, { callType: kind, ...call })
   try {
     const opened = device.agentConsole.openWindow(address, 'width=800,height=600')
@@ -25,7 +27,8 @@ export async function requestVoiceCall(kind: 'voice', call: Call) {
     return toast('打开通话窗口失败')
   }
 
-  if (await echoToVisitor(call.uuid, `callVoice_${call.doctor_token}`, { once: true })) {
+  const isAsked = await echoToVisitor(call.uuid, `callVoice_${call.doctor_token}`, { once: true })
+  if (isAsked && isChatOpen()) {
     postAgentCard({ title: '语音通话申请', picture: settings.agentCardPictures.call, target: '' })
   }
 }

@@ -9,13 +9,25 @@ import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { asList, asNumber, asRecord } from '@/utils/loose'
 import type { HealthRecord } from '../archive/useHealthRecord'
+import { storedDraft } from '../console/drafts'
 import type { Seat } from '../console/useSeat'
 
-/** Turns an archive's products into a prescription request, once a visit, and opens the writer for it. */
+/**
+ * Turns an archive's products into a prescription request, once a visit, and opens the writer for it. A request that still
+ * waits from an earlier visit is taken up again: the doctor may have begun its sheet before the console closed the page.
+ */
 export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
-  const { uuid = '', table_id } = seat.field ?? {}
+  const { id = '', uuid = '', table_id } = seat.field ?? {}
   const busy = useBusy()
+  const made = storedDraft<{ recipeId: Id; request: string }>([seat.seatId, 'request', id, uuid].join())
   let recipeId: Id | undefined
+
+  async function findWaiting(request: string) {
+    const last = made.get()
+    if (last?.request !== request) return undefined
+    const answer = await tryRequest('getRecipe', { id: asNumber(last.recipeId), noMessage: true })
+    return answer?.data?.status === 'pending' ? last.recipeId : undefined
+  }
 
   async function createRequest() {
     const packed = asList(items.data).map(asRecord)
@@ -27,8 +39,12 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
         : packed.map(({ quote_id, num }) => ({ quote_id: asNumber(quote_id), num: asNumber(num) })),
       ...(table_id && { customer_info_id: asNumber(table_id) }),
     }
-    const answer = await withLoading(() => tryRequest('createdRecipe', recipe), '创建处方中...')
-    recipeId = answer?.data?.id
+    const request = JSON.stringify(recipe)
+    recipeId = await withLoading(
+      async () => (await findWaiting(request)) ?? (await tryRequest('createdRecipe', recipe))?.data?.id,
+      '创建处方中...',
+    )
+    if (recipeId) made.set({ recipeId, request })
   }
 
   async function prescribe() {

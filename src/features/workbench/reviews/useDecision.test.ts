@@ -15,9 +15,10 @@ test('an accepted decision reloads, posts its card and then sends its echo', asy
   const seat = effectScope().run(() => useSeat({ customField: '{"id":5,"phone":"139"}' }, { optional: true })) as Seat
   const decision = useDecision(seat, {
     kind: 'archive',
+    record: { data: {}, load: () => steps.push('reload') },
     isOpen: () => true,
+    storedWords: () => '',
     send: async (verdict) => steps.push(verdict),
-    reload: () => steps.push('reload'),
   })
   await decision.decide('rejected')
   await decision.decide('approved')

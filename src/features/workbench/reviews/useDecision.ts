@@ -1,46 +1,69 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Verdict } from '@/api/types/workbench'
 import { settings } from '@/common/settings'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
+import { storedDraft } from '../console/drafts'
 import type { Seat } from '../console/useSeat'
 
 const REVIEWS = {
-  form: { chatPrefix: 'review_', titles: { approved: '健康信息表审核通过', rejected: '健康信息表审核不通过' } },
-  archive: { chatPrefix: 'create_', titles: { approved: '建档审核通过', rejected: '建档审核不通过' } },
+  form: {
+    name: '健康信息表',
+    chatPrefix: 'review_',
+    titles: { approved: '健康信息表审核通过', rejected: '健康信息表审核不通过' },
+  },
+  archive: { name: '建档', chatPrefix: 'create_', titles: { approved: '建档审核通过', rejected: '建档审核不通过' } },
 }
 const TOASTS = { approved: '当前状态通过', rejected: '当前状态拒绝' }
 const ECHOES = { approved: '通过', rejected: '拒绝' }
 
-interface Review {
+interface Review<Item> {
   kind: keyof typeof REVIEWS
-  /** The loaded item waits for a decision. */
-  isOpen: () => boolean
-  send: (verdict: Verdict, id: string) => Promise<unknown>
-  reload: () => unknown
+  record: { data: Item | undefined; load: () => unknown }
+  /** The item waits for a decision. */
+  isOpen: (item?: Item) => boolean
+  /** What is stored with the item in place of the doctor's words. */
+  storedWords: (item?: Item) => string | undefined
+  send: (verdict: Verdict, id: string, words: string) => Promise<unknown>
 }
 
-/** Sends one decision on the chat's item, and reports it to the console and to the visitor. */
-export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) {
+/** The doctor's words and one decision on the chat's item, which is reported to the console and to the visitor. */
+export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWords, send }: Review<Item>) {
   const { id = '', phone = '' } = seat.field ?? {}
-  const { titles, chatPrefix } = REVIEWS[kind]
+  const { name, titles, chatPrefix } = REVIEWS[kind]
   const busy = useBusy()
-  const accepted = ref(false)
-  const open = computed(() => isOpen() && !accepted.value)
+  /** The item as it was decided. Staff may change a rejected one and ask again: it then has to be loaded anew. */
+  const decided = shallowRef<Item>()
+  const open = computed(() => isOpen(record.data) && record.data !== decided.value)
+
+  const words = ref('')
+  const draft = storedDraft<string>([seat.seatId, kind, id].join())
+  watch(
+    () => record.data,
+    (item) => (words.value = (isOpen(item) ? draft.get() : undefined) ?? storedWords(item) ?? ''),
+  )
+  watch(words, (written) => {
+    if (!open.value) return
+    if (written === (storedWords(record.data) ?? '')) draft.remove()
+    else draft.set(written)
+  })
+  useAppEvent('chatReopened', () => busy.run(async () => record.load()))
 
   async function decide(verdict: Verdict) {
     await withLoading(async () => {
       await seat.signIn()
-      await send(verdict, id)
+      await send(verdict, id, words.value)
     })
-    accepted.value = true
+    decided.value = record.data
+    draft.remove()
 
     // The console would show both in the next customer's chat.
     if (seat.isChatOpen()) {
       toast(TOASTS[verdict])
-      reload()
+      record.load()
       postAgentCard({
         title: titles[verdict],
         sub_title: `客服: ${phone}`,
@@ -48,11 +71,15 @@ export function useDecision(seat: Seat, { kind, isOpen, send, reload }: Review) 
       })
     }
     void echoToVisitor(chatPrefix + id, ECHOES[verdict])
+    return true
   }
 
   return reactive({
+    words,
     open,
     sending: computed(() => busy.active),
-    decide: (verdict: Verdict) => open.value && busy.run(() => decide(verdict)),
+    async decide(verdict: Verdict) {
+      if (open.value && !(await busy.run(() => decide(verdict)))) seat.tellUnsent(`${name}${id}的审核`)
+    },
   })
 }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import type { ShareReviewRecord, Verdict } from '@/api/types/workbench'
 import { apiRequest, takeOwnStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
@@ -19,12 +19,6 @@ export function useFormReview(seat: Seat) {
   })
   const questions = computed(() => reviewedForm(readQuestions(record.data?.info_json)))
 
-  const suggestion = ref('')
-  watch(
-    () => record.data,
-    (review) => isPending(review) || (suggestion.value = review?.review_suggestion ?? ''),
-  )
-
   async function isStored(verdict: Verdict, id: string) {
     const { data } = await apiRequest('obtainDesignatedShareReview', { id, noMessage: true })
     if (data && !isPending(data)) record.set(data)
@@ -33,11 +27,11 @@ export function useFormReview(seat: Seat) {
 
   const decision = useDecision(seat, {
     kind: 'form',
-    isOpen: () => isPending(record.data),
-    send: (verdict, id) =>
-      takeOwnStep(ENTRIES[verdict], { id, suggestion: suggestion.value }, () => isStored(verdict, id)),
-    reload: record.load,
+    record,
+    isOpen: isPending,
+    storedWords: (review) => (isPending(review) ? '' : review?.review_suggestion),
+    send: (verdict, id, suggestion) => takeOwnStep(ENTRIES[verdict], { id, suggestion }, () => isStored(verdict, id)),
   })
 
-  return reactive({ record, questions, suggestion, decision })
+  return reactive({ record, questions, decision })
 }

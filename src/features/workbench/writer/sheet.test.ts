@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RecipeLine, RecipeMedicine, RecipePackageItem } from '@/api/types/workbench'
-import { prescribedMedicines, sheetOf } from './sheet'
+import { prescribedMedicines, restoredSheet, sheetOf } from './sheet'
 
 const medicine = (type: string, more: Partial<RecipeMedicine> = {}) => ({ id: 1, type, ...more })
 const line = (quote_id: number, of: RecipeMedicine): RecipeLine => ({ quote_id, num: 2, quote: { medicine: of } })
@@ -36,8 +36,13 @@ test('a package shows the drugs of the first package, and sends every item of al
     ),
     set({ id: 4, num: 1, medicine: medicine('RX') }),
   ]
-  const sheet = sheetOf({ id: 1, medicines })
+  let sheet = sheetOf({ id: 1, medicines })
   expect(sheet.rows.map((row) => row.quote_id)).toEqual([2, 3])
+
+  const { key } = sheet.rows[1] ?? {}
+  sheet = restoredSheet(JSON.parse(JSON.stringify(sheet)))
+  expect(sheet.rows.map((row) => row.quote_id)).toEqual([2, 3])
+  expect(sheet.rows.every((row) => row.key > Number(key))).toBe(true)
 
   sheet.rows.pop()
   for (const row of sheet.rows) Object.assign(row, { recipe_dosage: '每日一次', recipe_num: 5 })

@@ -7,7 +7,7 @@ import { asList, asNumber } from '@/utils/loose'
 export interface RecipeRow {
   /** Tells apart two rows of one medicine. */
   key: number
-  medicine: RecipeMedicine
+  medicine: Omit<RecipeMedicine, 'id'>
   /** What was ordered; the count on the picture is `recipe_num`. */
   num?: number
   quote_id?: Id
@@ -28,9 +28,11 @@ export const isDrug = ({ medicine: { type, reg_code1 } }: RecipeRow) =>
   type === 'RX' || type === 'OTC' || type === 'HERB' || (type === 'FMH' && Boolean(reg_code1))
 
 function itemRow({ id, num, medicine }: RecipePackageItem): RecipeRow {
+  // Only what the sheet needs, since half-written sheets are stored.
+  const { medicine_name, spec, type, reg_code1, is_rx, max_recipe } = medicine ?? {}
   return {
     key: ++lastKey,
-    medicine: medicine ?? { id: '' },
+    medicine: { medicine_name, spec, type, reg_code1, is_rx, max_recipe },
     num,
     quote_id: id,
     recipe_num: Math.max(asNumber(medicine?.recipe_num), 1),
@@ -50,6 +52,13 @@ export function sheetOf(recipe?: RecipeRecord): Sheet {
 
   const packages = lines.map((line) => asList(line.quote?.set_items).map(itemRow))
   return { rows: asList(packages[firstPackage]).filter(isDrug), packageItems: packages.flat() }
+}
+
+/** A sheet that was stored as text. The rows of a package are among its items again, and none has a new row's key. */
+export function restoredSheet({ rows, packageItems }: Sheet): Sheet {
+  const restored = new Map([...(packageItems ?? []), ...rows].map((row) => [row.key, { ...row, key: ++lastKey }]))
+  const restore = (list: RecipeRow[]) => list.flatMap(({ key }) => restored.get(key) ?? [])
+  return { rows: restore(rows), packageItems: packageItems && restore(packageItems) }
 }
 
 export const prescribedMedicines = ({ rows, packageItems = rows }: Sheet): PrescribedMedicine[] =>

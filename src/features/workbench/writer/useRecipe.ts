@@ -1,11 +1,16 @@
 import { computed, reactive, ref, watch } from 'vue'
+import type { RecipeRecord } from '@/api/types/doctor'
 import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
-import { asNumber } from '@/utils/loose'
+import { ignoreApiError } from '@/utils/failure'
+import { asList, asNumber } from '@/utils/loose'
+import { storedDraft } from '../console/drafts'
+import { requireUnchanged } from '../console/unchanged'
 import type { Seat } from '../console/useSeat'
-import { hasRxMedicine, sheetOf, type RecipeRow } from './sheet'
+import { hasRxMedicine, restoredSheet, sheetOf, type RecipeRow, type Sheet } from './sheet'
 import { useCommonDiagnoses } from './useCommonDiagnoses'
 
 export type RecipeDraft = ReturnType<typeof useRecipe>
@@ -23,11 +28,12 @@ export function useRecipe(seat: Seat) {
     async () => (await apiRequest('getDoctorDetail', { id: seat.doctor?.id ?? '' })).data,
     later,
   )
-  const patient = useResource(async () => {
+  async function fetchPatient({ noMessage = false } = {}) {
     const personId = recipe.data?.family_member_id
-    const person = personId ? (await apiRequest('getFamilyMember', { id: personId })).data : undefined
+    const person = personId ? (await apiRequest('getFamilyMember', { id: personId, noMessage })).data : undefined
     return person && { ...person, age: ageOf(person, ['id_card', 'birth_date']) ?? person.age }
-  }, later)
+  }
+  const patient = useResource(() => fetchPatient(), later)
 
   const sheet = ref(sheetOf())
   const diagnosis = ref('')
@@ -38,6 +44,14 @@ export function useRecipe(seat: Seat) {
     (chosen) => (diagnosis.value = chosen),
   )
 
+  /** What was asked for whom: words that were written for anything else do not return. */
+  const requestOf = ({ family_member_id, diagnosis, medicines }: RecipeRecord) =>
+    JSON.stringify([family_member_id, diagnosis, asList(medicines).map(({ quote_id, num }) => [quote_id, num])])
+
+  const draft = storedDraft<{ request: string; sheet: Sheet; diagnosis: string; advice: string }>(
+    [seat.seatId, 'recipe', id].join(),
+  )
+
   function loadPeople() {
     for (const person of [doctor, patient]) if (!person.data) void person.load()
   }
@@ -45,16 +59,48 @@ export function useRecipe(seat: Seat) {
   watch(
     () => recipe.data,
     (loaded) => {
-      sheet.value = sheetOf(loaded)
-      diagnosis.value = loaded?.diagnosis ?? ''
+      const written = loaded?.status === 'pending' ? draft.get() : undefined
+      if (written && loaded && written.request === requestOf(loaded)) {
+        sheet.value = restoredSheet(written.sheet)
+        diagnosis.value = written.diagnosis
+        advice.value = written.advice
+      } else {
+        sheet.value = sheetOf(loaded)
+        diagnosis.value = loaded?.diagnosis ?? ''
+      }
       if (loaded) loadPeople()
     },
   )
+  watch(
+    [sheet, diagnosis, advice],
+    () => {
+      const { data } = recipe
+      if (data?.status !== 'pending') return
+      draft.set({ request: requestOf(data), sheet: sheet.value, diagnosis: diagnosis.value, advice: advice.value })
+    },
+    { deep: true },
+  )
+  // The customer may have told more since.
+  useAppEvent('chatReopened', () => recipe.data && patient.load())
+
   // The profile may come late, or only after a retry, and must not replace advice that is already written.
   watch(
     () => doctor.data,
     (profile) => (advice.value ||= profile?.advice ?? ''),
   )
+
+  /** In a chat, patients remember an allergy and add it to their record, or put their name right. */
+  async function requireSamePatient() {
+    const current = await fetchPatient({ noMessage: true }).catch(ignoreApiError)
+    const hasForm = asNumber(recipe.data?.customer_info_id) > 0
+    requireUnchanged(
+      patient,
+      current,
+      ({ name, sex, age, phone, id_card, info_json, replenish, health_json }) =>
+        [name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json),
+      '患者刚刚更新了资料，请重新阅读后再开方',
+    )
+  }
 
   const addRow = (row: RecipeRow) => void sheet.value.rows.push(row)
 
@@ -70,6 +116,7 @@ export function useRecipe(seat: Seat) {
     doctor,
     patient,
     loadPeople,
+    requireSamePatient,
     sheet,
     diagnosis,
     advice,
@@ -77,5 +124,6 @@ export function useRecipe(seat: Seat) {
     commonDiagnoses,
     addRow,
     removeRow,
+    forgetDraft: draft.remove,
   })
 }

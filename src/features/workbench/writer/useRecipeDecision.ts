@@ -8,6 +8,7 @@ import { alert, confirm, toastError } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { formatTime } from '@/utils/date'
+import { isRefusal } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
@@ -47,6 +48,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
   const picture = usePrescriptionPicture()
   const busy = useBusy()
   const accepted = ref(false)
+  let mayBeStored = false
   const open = computed(() => draft.recipe.data?.status === 'pending' && !accepted.value)
 
   function readSheet() {
@@ -54,10 +56,12 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     return { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
   }
 
-  async function isStored({ action, info }: RecipeDecision) {
+  /** A refusal means that a colleague was faster, unless an earlier try of this doctor's has got no answer. */
+  async function isStored({ action, info }: RecipeDecision, failure: unknown) {
+    mayBeStored ||= !isRefusal(failure)
     const { data } = await apiRequest('getRecipe', { id: asNumber(draft.id), noMessage: true })
     if (data && data.status !== 'pending') draft.recipe.set(data)
-    return data?.status === action && data.diagnosis === info
+    return mayBeStored && data?.status === action && data.diagnosis === info
   }
 
   async function store(decision: RecipeDecision) {
@@ -65,9 +69,10 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     const { data } = await withLoading(async () => {
       // Another seat may have signed in within the same browser while the picture was on its way.
       await seat.signIn()
-      return takeStep('setRecipe', decision, () => isStored(decision))
+      return takeStep('setRecipe', decision, (failure) => isStored(decision, failure))
     })
     accepted.value = true
+    draft.forgetDraft()
 
     // The console puts a card into the chat that it shows, which by now may be another customer's.
     if (seat.isChatOpen()) {
@@ -100,10 +105,13 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     // picture.
     const [written, drawn] = [readSheet(), prescriptionOf(draft, patient)]
     const stamps = { signature: doctor.signature, seal: doctor.hospital?.prescrip_seal }
-    const recipe_image_id = await beforeNextChat(async () => {
-      await seat.signIn()
-      return picture.upload(drawn, stamps)
-    })
+    const recipe_image_id = await beforeNextChat(() =>
+      withLoading(async () => {
+        await seat.signIn()
+        await draft.requireSamePatient()
+        return picture.upload(drawn, stamps)
+      }),
+    )
     if (recipe_image_id) void showOrder(await store({ ...written, action: 'approved', recipe_image_id }))
   }
 
@@ -112,11 +120,17 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
 
+  async function decide(task: () => Promise<unknown>) {
+    if (!open.value) return
+    await busy.run(task)
+    if (!accepted.value) seat.tellUnsent(`处方${draft.id}`)
+  }
+
   return reactive({
     open,
     sending: computed(() => busy.active),
     canvasSize: computed(() => picture.canvasSize),
-    approve: () => open.value && busy.run(approve),
-    refuse: (reason: string) => open.value && busy.run(() => refuse(reason)),
+    approve: () => decide(approve),
+    refuse: (reason: string) => decide(() => refuse(reason)),
   })
 }
