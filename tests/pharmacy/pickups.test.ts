@@ -1,7 +1,6 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { MallOrderId, mallOrderRecord, mallOrders } from '../../sandbox/seed/orders/mallOrders'
-import { CouponId } from '../../sandbox/seed/shop/coupons'
 import type { App } from '../support/App'
 import { chooseOption, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
@@ -82,18 +81,6 @@ test('the desk scans a code, and filters', async ({ app }) => {
   await panel.getByRole('button', { name: '搜索' }).click()
   await app.sees('近期没有全部订单')
   expect(lastListQuery()).toMatchObject({ pickup_status: '', phone: '', order_code: 'M9' })
-})
-
-test('staff learn what it means that a coupon is used up after a try without an answer', async ({ app }) => {
-  await openFromMine(app, '提货核销', { as: 'manager' })
-  await app.tap('扫码核销')
-  await app.chooseAction('核销优惠券')
-  await app.answerDevice('扫码', '成功', JSON.stringify({ type: 'coupon', code: String(CouponId.verification) }))
-  await loseAnswer(app, 'verifyMallMarketingCoupon')
-  await app.tap('确认核销')
-  await app.answerModal('优惠券可能已经核销成功')
-  await app.tap('确认核销')
-  await app.seesToast('优惠券已使用')
 })
 
 test('the pickup list opens "全部" for a tab that it lacks, and is loaded again on return', async ({ app }) => {

@@ -17,8 +17,8 @@ const KINDS = new Map<string, WriteOffKind>([
 ])
 
 const MAY_BE_REDEEMED = {
-  title: '提示',
-  content: '没有收到服务器的答复，优惠券可能已经核销成功。请再核销一次：如果提示优惠券已使用，说明刚才已核销成功。',
+  title: '优惠券可能已核销',
+  content: '没有收到服务器的答复，请再核销一次。如果提示优惠券已使用，说明刚才已核销成功。',
 }
 
 /** The code and its preview are kept together, so that what is redeemed is what was shown. */
@@ -42,20 +42,15 @@ async function scanCode(kind: WriteOffKind) {
 
 const tellDone = () => toastSuccess('核销成功')
 
-/** Staff can look at no record of a coupon. So they are told what a refusal means after a try without an answer. */
-async function redeemCoupon(code: string) {
-  try {
-    await apiRequest('verifyMallMarketingCoupon', { user_coupon_id: Number(code), noMessageFor: ['dropped'] })
-    tellDone()
-  } catch (error) {
-    if (error instanceof ApiError && error.unanswered) void alert(MAY_BE_REDEEMED)
-    throw error
-  }
+/** The server keeps no record of it that could be looked at, and refuses the next try if the first has gone through. */
+function explainSilence(error: unknown): never {
+  if (error instanceof ApiError && error.unanswered) void alert(MAY_BE_REDEEMED)
+  throw error
 }
 
 const redeem = ({ type, code, preview }: ScannedCode) =>
   type === 'coupon'
-    ? redeemCoupon(code)
+    ? apiRequest('verifyMallMarketingCoupon', { user_coupon_id: Number(code) }).then(tellDone, explainSilence)
     : redeemPickup(
         preview.order_id,
         (isTaken) => takeStep('verifyMallPickup', { pickup_scan_code: code }, isTaken),
