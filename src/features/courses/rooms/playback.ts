@@ -96,9 +96,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function onPlay() {
-    if (video.isResting) return
+    // A browser's failed player still tells that it plays, but it never advances.
+    if (video.isResting || video.hasFailed) return
     video.isPlaying = true
-    video.hasFailed = false
     if (video.run === 'ended') video.run = 'again'
     startCounting({ afresh: !rules.hasSafeguards })
     if (video.rate !== 1) video.applyRate()
@@ -109,7 +109,10 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     const step = position - lastPosition
     lastPosition = position
     if (video.isPlaying || step < 0 || step > 1) advances = 0
-    else if (step && ++advances === ADVANCES_UNTIL_PLAYING) onPlay()
+    else if (step && ++advances === ADVANCES_UNTIL_PLAYING) {
+      video.hasFailed = false
+      onPlay()
+    }
   }
 
   function onFailure() {
@@ -189,15 +192,16 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     video.isResting = false
     if (!video.isPlaying) return
     startCounting()
-    timers.after(PLAY_AGAIN_MS, video.play)
+    timers.after(PLAY_AGAIN_MS, play)
   }
 
   function learnAgain() {
     video.run = 'again'
     progress.clear()
     reports.allowBackwards()
-    seekTo(rules.firstSecond)
-    timers.after(PLAY_AGAIN_MS, video.play)
+    video.position = rules.firstSecond
+    seekTo(video.position)
+    timers.after(PLAY_AGAIN_MS, play)
   }
 
   /** A video that has ended would start over, and the next visit would resume from there. */
