@@ -638,13 +638,20 @@ describe('playback errors', () => {
     expect([room.video.player, player.seek.mock.lastCall, player.isPlaying]).toEqual([1, [11], true])
   })
 
-  it('are noticed while the clock counts for a silent player, which goes on if it does advance', async () => {
-    const { room, player, watch } = await open()
-    await wait(6000)
+  it('are noticed while the clock counts for a silent player, and lose nothing of its position', async () => {
+    const { room, player } = await open()
+    await wait(7000)
     room.onError(failure)
     await wait(3000)
-    expect(room.video.hasFailed).toBe(true)
+    room.playback.play()
+    await wait(1000)
+    expect([room.video.player, player.seek.mock.lastCall]).toEqual([1, [6]])
+  })
 
+  it('are forgotten if the video advances all the same', async () => {
+    const { room, player, watch } = await open({ refuses: true })
+    room.onError(failure)
+    await wait(3000)
     player.isPlaying = true
     await watch(2)
     expect([room.video.hasFailed, room.video.isPlaying]).toEqual([false, true])
