@@ -98,9 +98,16 @@ test.describe('at a desk', () => {
     await expect(desk.messages).toContainText('建档审核通过')
   })
 
-  test('an agent rejects a health form', async ({ app }) => {
+  test('an agent rejects a health form, once its page has replaced that of the last chat', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
-    await desk.take('健康信息表 #1', '审核')
+    await desk.take(`建档信息表 #${ArchiveId.pending}`, '审核')
+    await desk.sees('体征数据')
+    let deliver = () => {}
+    const delivered = new Promise<void>((resolve) => (deliver = resolve))
+    await app.page.route('**/*.js', (route) => delivered.then(() => route.fallback()))
+    await desk.turnTo('健康信息表 #1', '审核')
+    await desk.sees('加载中...')
+    deliver()
     await desk.sees('已选：头晕, 失眠', '未选：心悸 , 乏力', '已选：高血压')
     await desk.tab('医生建议')
     await desk.field('医生建议').fill('请补充用药剂量')
