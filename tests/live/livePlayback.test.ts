@@ -94,7 +94,7 @@ test('a web view that forbids sound plays muted, and a tap brings the sound', as
   const viewer = await LiveViewer.open(app)
   await viewer.seesVideoPlay()
   await expect(viewer.video).toHaveJSProperty('muted', true)
-  await viewer.text('热度').click()
+  await viewer.video.click()
   await expect(viewer.video).toHaveJSProperty('muted', false)
 
   await viewer.video.evaluate((video: HTMLVideoElement) => video.pause())
