@@ -153,6 +153,20 @@ test('a waiting room counts down, plays when the live opens during a dropped con
   await app.isAt(HOME)
 })
 
+test("a waiting room finds out that the live has begun while the user's second phone has the IM connection", async ({
+  app,
+  newApp,
+}) => {
+  await app.page.clock.install()
+  const viewer = await LiveViewer.open(app, 'draft')
+  await expect.poll(() => isOnline('customer')).toBe(true)
+  await (await newApp()).open('/pages/message/index', { as: 'customer' })
+  await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
+  openLive({ id: LiveId.draft })
+  await app.page.clock.fastForward(60_000)
+  await viewer.seesVideoPlay()
+})
+
 test('a room whose time has come starts without a notice', async ({ app }) => {
   const overdue = { ...liveRoomOf(LiveId.draft), start_time: '2020-01-01 09:00:00' }
   answerNext({ name: 'getBindLiveInfo', data: overdue, times: 2 })
