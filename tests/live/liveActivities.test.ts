@@ -42,6 +42,7 @@ test('a viewer watches long enough, signs up for a red packet, wins and withdraw
   await viewer.tap('去抢')
   await app.seesToast('参与成功')
   await viewer.sees('等待开奖')
+  await viewer.tap('关闭')
 
   await app.leave()
   drawRedPacket({})
@@ -151,6 +152,19 @@ test('a viewer without WeChat is asked to sign in, and nothing opens', async ({ 
   await viewer.tap('抢红包')
   await app.answerModal('此功能需要微信授权', '取消')
   await expect(viewer.dialog('红包')).toBeHidden()
+})
+
+test('who takes part after the session has ended is led to sign in again', async ({ app }) => {
+  issueRedPacket({ watch_threshold: 0 })
+  const viewer = await LiveViewer.open(app)
+  await viewer.tap('抢红包')
+  failNext({ name: 'postMarketingLiveRedPacketParticipate', status: 401 })
+  await viewer.tap('去抢')
+  await app.tap('微信授权登录')
+  await app.answerDevice('微信授权')
+  await viewer.tap('抢红包')
+  await viewer.tap('去抢')
+  await viewer.sees('等待开奖')
 })
 
 test("a lottery that a manager has left in the app's storage is taken", async ({ app }) => {

@@ -10,6 +10,7 @@ import { accounts } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
+import { tapTwice } from '../support/taps'
 
 const PRODUCT = '/pages/index/civilianProductDetail/index'
 const ORDER = '/pages/order/civilianOrderDetail'
@@ -93,7 +94,9 @@ test('a manager imports a product and puts it on screen for a watching customer'
   await search(manager, '没有这个')
   await manager.sees('暂无匹配民品')
   await search(manager, ' 暖贴 ')
-  await act('导入', '已导入')
+  // By the second of two quick taps "移除" stands in the same place.
+  const importing = rowButton(manager, '生姜暖贴', '导入')
+  await tapTwice(importing, importing, () => app.seesToast('已导入'))
   await expect(rowsOf(manager)).toHaveText([/生姜暖贴.*居家护理.*库存 500.*¥ 9\.9.*移除/])
 
   await manager.dialog('商品管理').getByRole('button', { name: '关闭' }).click()

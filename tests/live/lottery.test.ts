@@ -43,9 +43,16 @@ test('a manager starts a lottery; a viewer wins, claims, loses and reads the rec
   await expect(app.page.getByRole('listitem')).toHaveText([/谢谢参与.*未中奖/, /满99减20券.*优惠券 · .*中奖/])
 })
 
-test('a draw and a claim count although their answers get lost, and the viewer learns of both', async ({ app }) => {
-  const activity_id = startLottery({})
+test('a start, a draw and a claim count although their answers get lost, and the user learns of each', async ({
+  app,
+}) => {
   await app.page.route(/(draw|claim)$/, (route) => route.fetch().then(() => route.abort()))
+  await app.open(ACTIVITIES, { as: 'manager', query: inRoom })
+  await app.button('开启').first().click()
+  await app.answerModal('确认在直播间开启', '确认开启')
+  await app.seesToast('活动已开启')
+
+  const activity_id = ActivityId.nineGrid
   await app.open(LOTTERY, { as: 'customer', query: { live_id: LiveId.live, activity_id } })
   await app.tap('立即抽奖 剩余 2 次')
   await app.sees('抽奖已完成', '剩余 1 次')

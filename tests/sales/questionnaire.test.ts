@@ -161,11 +161,17 @@ test.describe('the builder', () => {
     expect(sent('createdShare')[0]?.info_json).toContain('将来的题型')
   })
 
-  test('counts down while the questions are made, and steps back when they are not ready', async ({ app }) => {
+  test('keeps a pasted address, counts down while the questions are made, and steps back when they are not ready', async ({
+    app,
+  }) => {
     await app.page.clock.install()
     await app.open('/pages/salesManage/questionnaire', { as: 'service' })
     await pickPackage(app, '换季感冒常备套餐')
+    await app.fill('智能粘贴', '王建国 13800000002 浙江省杭州市西湖区文一路8号')
+    await app.tap('粘贴并识别')
+    await expect(field(app, '收货人姓名')).toHaveValue('王建国')
     await choosePerson(app, '李秀英', '张德福')
+    await expect(field(app, '收货人姓名')).toHaveValue('王建国')
     const release = holdNext({ name: 'healthCollect' })
     await app.tap('下一步')
     await app.page.clock.runFor(2000)
@@ -210,15 +216,22 @@ test.describe('the customer', () => {
       await submit(app)
       await app.seesToast('服务器异常')
     }
-    setDoctorsOnline({ online: false })
+    failNext({ name: 'createdRecipe', status: 400, msg: '手机号有误' })
     await app.tap('确认以上信息')
+    await app.seesToast('手机号有误')
+    await phone.fill('13800000008')
+    setDoctorsOnline({ online: false })
+    await submit(app)
     await app.answerModal('暂无医生在线哦，安排客服为你服务')
     await app.isAt(CHAT, { type: 'service', seat_no: '8001' })
     await leaveChat(app)
     setDoctorsOnline({ online: true })
     await app.tap('确认以上信息')
     await app.isAt(CHAT, { type: 'designated_doctor', seat_no: '8001' })
-    expect(sent('confirmShareTableInfo')).toMatchObject([{ phone: '13800000009', relation: 0 }])
+    expect(sent('confirmShareTableInfo')).toMatchObject([
+      { phone: '13800000009', relation: 0 },
+      { phone: '13800000008' },
+    ])
     expect(sent('createdRecipe').at(-1)).toMatchObject({
       student_id: '301',
       customer_info_id: TableId.designatedDoctor,
@@ -281,6 +294,19 @@ test.describe('the customer', () => {
     await app.fill('年龄', '68')
     await app.tap('确认以上信息')
     await app.sees('提交医生审核？')
+  })
+
+  test('can load a table again after a failure', async ({ app }) => {
+    const cases = [
+      ['getShareTableInfo', { table_id: TableId.plain }],
+      ['getLiveRole', { quote_id: PackageId.pressure }],
+    ] as const
+    for (const [name, query] of cases) {
+      failNext({ name })
+      await app.open(TABLE, { as: 'customer', query })
+      await app.tap('重试')
+      await expect(field(app, '姓名')).toHaveValue('李秀英')
+    }
   })
 
   test('is not reminded of a table that cannot be filled in', async ({ app }) => {

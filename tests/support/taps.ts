@@ -5,9 +5,13 @@ export async function tapTwice(first: Locator, second: Locator, seen: () => Prom
   const page = first.page()
   const place = await second.boundingBox()
   await first.click({ trial: true })
-  const style = await page.addStyleTag({ content: '::after { animation-play-state: paused !important }' })
+  const style = await first.evaluateHandle(({ ownerDocument }) => {
+    const element = ownerDocument.createElement('style')
+    element.textContent = '::after, .tap-guard { animation-play-state: paused !important }'
+    return ownerDocument.head.appendChild(element)
+  })
   await first.click()
   await seen()
   if (place) await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2)
-  await style.evaluate((element) => element.parentNode?.removeChild(element))
+  await style.evaluate((element) => element.remove())
 }

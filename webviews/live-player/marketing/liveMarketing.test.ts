@@ -113,6 +113,15 @@ describe('the ribbon', () => {
     expect(ribbon.type).toBe('coupon')
   })
 
+  it('asks again when the question after a notice got no answer', async () => {
+    const { ribbon, signal } = setUp({
+      [ONGOING]: () => (requests(ONGOING) === 1 ? refuse('')() : { redpacket_id: 5 }),
+    })
+    await signal('liveActivityScreenChange')
+    await pass(10_000)
+    expect(ribbon.type).toBe('red_packet')
+  })
+
   it.each([
     ['liveCouponIssue', { live_coupon_id: 6 }, 'coupon'],
     ['liveLotteryEnabled', { lottery_id: 7 }, 'lottery'],
@@ -192,6 +201,24 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 
+  it('tells on the return to the room of a draw that was missed after the popup had been closed', async () => {
+    const { redPacket, server, events } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
+    await redPacket.open({ packetId: 5 })
+    redPacket.close()
+    events.emit('rejoined')
+    await pass()
+    expect(redPacket.shown.value).toBeUndefined()
+
+    server[DETAIL] = () => WON
+    events.emit('rejoined')
+    await pass()
+    expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
+    redPacket.close()
+    events.emit('rejoined')
+    await pass()
+    expect(redPacket.shown.value).toBeUndefined()
+  })
+
   it('finds out that a sign-up has counted although its answer got lost', async () => {
     const { redPacket } = setUp({
       [DETAIL]: () => ({ status: 'issued', is_participated: requests(SIGN_UP) > 0 }),
@@ -221,6 +248,27 @@ describe('the red packet popup', () => {
     redPacket.close()
     onSideActivityEntryTap()
     expect(redPacket.shown.value?.packetId).toBe('6')
+  })
+
+  it('waits with a winner for the result of a draw, through a failure and an answer from before it', async () => {
+    const { redPacket, signal } = setUp({
+      [DETAIL]: () => {
+        if (requests(DETAIL) === 1) throw new ApiError('服务器异常')
+        return requests(DETAIL) === 2 ? { status: 'issued', is_participated: true } : WON
+      },
+    })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    await pass(8000)
+    expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
+  })
+
+  it('closes a draw that the server never tells of', async () => {
+    const { redPacket, signal } = setUp({ [DETAIL]: refuse('服务器异常') })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    await pass(15_999)
+    expect(redPacket.shown.value?.view.value.hint).toBe('加载红包详情…')
+    await pass(1)
+    expect([redPacket.shown.value, requests(DETAIL)]).toEqual([undefined, 5])
   })
 
   it("never shows a closed packet's late answer", async () => {

@@ -46,7 +46,11 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   }
 
   function refreshMarketingSideEntryFromOngoing() {
-    if (room.liveId) loadOngoing().catch((error) => log.warn('refreshSideEntryFromOngoing', error))
+    if (!room.liveId) return
+    loadOngoing().catch((error) => {
+      log.warn('refreshSideEntryFromOngoing', error)
+      onEnter.fetchOnEnter('after-refresh')
+    })
   }
 
   function resetMarketingState() {
@@ -71,7 +75,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   events.on('pullOngoingActivities', onEnter.fetchOnEnter)
   events.on('liveDetailSynced', () => room.isLiveSession && onEnter.fetchOnEnter('onLiveDetailSynced'))
   events.on('liveClosed', resetMarketingState)
-  events.on('rejoined', () => redPacket.shown.value?.refresh())
+  events.on('rejoined', redPacket.catchUp)
   events.on(
     'chatRow',
     createSignalHandler(context, { sideEntry, redPacket, refetch: refreshMarketingSideEntryFromOngoing }),

@@ -50,7 +50,7 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
     const packetId = firstText(signal.red_packet_id, sideEntry.liveRedPacketId)
     const shown = redPacket.shown.value
     if (shown?.packetId === packetId) shown.onDrawn()
-    else if (!shown && packetId) void redPacket.open({ packetId })
+    else if (!shown && packetId) void redPacket.open({ packetId, isDrawn: true })
   }
 
   return function handleImRow(row: LiveChatRow, replace: boolean) {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { sleep } from '@/utils/async'
+import { ApiError } from '@/utils/failure'
 import { createClock } from '../../shared/clock'
 import { createRoomState } from '../room/state'
 import { readLivePlayerQuery } from './entry'
@@ -21,5 +22,18 @@ it.each([
   await vi.advanceTimersByTimeAsync(50)
   loader.fetchOnEnter()
   await vi.advanceTimersByTimeAsync(5000)
+  expect(load).toHaveBeenCalledTimes(loads)
+})
+
+it.each([
+  ['asks again until a failed load has worked', new ApiError(''), 3],
+  ['takes a refusal for an answer', new ApiError('', { code: 403 }), 1],
+])('%s', async (_, failure, loads) => {
+  const room = createRoomState(readLivePlayerQuery('?live_id=1&status=live'))
+  const load = vi.fn(async () => {
+    if (load.mock.calls.length < 3) throw failure
+  })
+  createEntryLoader({ room, clock: createClock() }, { load, onError: vi.fn() }).fetchOnEnter()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(load).toHaveBeenCalledTimes(loads)
 })

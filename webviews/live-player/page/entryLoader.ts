@@ -1,8 +1,10 @@
+import { isRefusal } from '@/utils/failure'
 import { createTimerSlot, type Clock } from '../../shared/clock'
 import type { RoomState } from '../room/state'
 
 const DEBOUNCE_MS = 120
 const RETRY_DELAYS_MS = [600, 1500]
+const AFTER_FAILURE_MS = 10_000
 
 interface EntryLoaderOptions {
   load(): Promise<unknown>
@@ -11,7 +13,10 @@ interface EntryLoaderOptions {
   retryEveryLoad?: boolean
 }
 
-/** Debounces the many triggers around entering a room into one load, and retries twice while no load has finished. */
+/**
+ * Debounces the many triggers around entering a room into one load, and retries twice while no load has finished. A load
+ * that gets no answer is repeated until one does, since the next trigger may be far away.
+ */
 export function createEntryLoader(
   { room, clock }: { room: RoomState; clock: Clock },
   { load, onError, retryEveryLoad }: EntryLoaderOptions,
@@ -24,7 +29,10 @@ export function createEntryLoader(
 
   async function run(source: string) {
     if (retryEveryLoad) settled = false
-    await load().catch((error) => onError(source, error))
+    await load().catch((error) => {
+      onError(source, error)
+      if (!isRefusal(error) && !debounce.isRunning()) debounce.after(AFTER_FAILURE_MS, () => run('after-failure'))
+    })
     settled = true
     cancelRetries()
   }

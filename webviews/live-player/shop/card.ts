@@ -34,14 +34,17 @@ export function createProductCard({ room, clock }: LiveProductShopContext) {
 
   async function fetchCivilianOnScreenProductItem() {
     const query = { live_id: room.liveId, on_screen: true, page: 1, page_size: 1 }
-    const answer = await liveAppRequest('getMallUserProduct', { ...query, noMessage: true }).catch(ignoreApiError)
+    const answer = await liveAppRequest('getMallUserProduct', { ...query, noMessage: true })
     return pickOnScreenProduct(pickMallProductList(answer))
   }
 
   async function refreshLiveOnScreenProductCard() {
     const isLatest = refreshes.begin()
-    const product = await fetchCivilianOnScreenProductItem()
+    const finding = fetchCivilianOnScreenProductItem()
+    const product = await finding.catch(ignoreApiError)
     if (isLatest()) state.productShowInfo = toProductShowInfo(product)
+    // The entry loader repeats what has failed.
+    await finding
   }
 
   function handleLiveProductHotUpdate(signal: NonNullable<LiveChatRow['liveProductHotUpdate']>) {

@@ -54,7 +54,7 @@ function openShop({ manager = false, pharmacyId = '3' } = {}) {
 }
 
 describe('the card', () => {
-  it('asks once for each signal, keeps to the latest answer and hides after a failure', async () => {
+  it('asks once for each signal, keeps to the latest answer and hides from a failure to the next answer', async () => {
     const { card, screenChanged } = openShop()
     for (const msgKey of ['a', 'a', 'b']) await screenChanged(msgKey)
     expect(host.requests).toHaveLength(2)
@@ -66,6 +66,9 @@ describe('the card', () => {
     await screenChanged()
     await answer(-1, new ApiError('down'))
     expect(card.state.productShowInfo).toBeUndefined()
+    await vi.advanceTimersByTimeAsync(10_000)
+    await answer(-1, [{ id: 3 }])
+    expect(card.state.productShowInfo?.product_id).toBe('3')
   })
 
   it('counts hot sales of its own product only, and moves the ribbon with card and badge', async () => {

@@ -1,10 +1,12 @@
 import { ref } from 'vue'
-import { apiRequest } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
 import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { failureText } from '@/utils/failure'
 import { createLogger } from '@/utils/logger'
+import { sameId } from '@/utils/loose'
+import { unwrapAnswer } from './activity'
 import type { MarketingActivityRow } from './marketingActivities'
 
 const LEAVE_AFTER_MS = 400
@@ -18,6 +20,12 @@ function leaveForRoom(live_id: string, activity_id: string) {
   }
 }
 
+/** Whether viewers are offered this lottery already. */
+async function isRunning(live_id: string, activityId: string) {
+  const running = unwrapAnswer(await apiRequest('getMarketingOngoing', { live_id, noMessage: true }))
+  return [running.lottery_id, running.lotteryId, running.activity_id].some((id) => sameId(id, activityId))
+}
+
 /** Starts one marketing activity in a live and goes back. Whether the user may is for the server to say. */
 export function useActivityStart(live_id: string) {
   const startingId = ref('')
@@ -28,7 +36,7 @@ export function useActivityStart(live_id: string) {
 
     startingId.value = id
     try {
-      await apiRequest('postMarketingActivityDraw', { id, live_id })
+      await takeOwnStep('postMarketingActivityDraw', { id, live_id }, () => isRunning(live_id, id))
       leaveForRoom(live_id, id)
       toast('活动已开启')
       return true

@@ -61,7 +61,9 @@ export function useTableBuilder() {
     const address = deliveryAddressOf(choice.address)
     const offered = Object.values(address).join('')
     const isAnother = draft.memberId !== 0 && draft.memberId !== memberId
-    if (isAnother || (offered && offered !== ownAddress)) draft.address = address
+    // An address that was entered before any member was chosen is the one of this order.
+    const isEntered = draft.memberId === 0 && Object.values(draft.address).every((text) => text.trim())
+    if (isAnother || (!isEntered && offered && offered !== ownAddress)) draft.address = address
     ownAddress = offered
     Object.assign(draft, { memberId, personId: asNumber(choice.drug_user) })
     Object.assign(draft, { member: choice.user_info, person: choice.drug_user_info ?? choice.user_info })

@@ -80,11 +80,16 @@ export function useBuyerPerson(quote_id: number) {
   const health = reactive(healthOf())
   const offered = ref<string[]>([])
 
+  function takeRecord(person?: Partial<FamilyMember>) {
+    Object.assign(form, contactOf(person))
+    Object.assign(health, healthOf(person))
+  }
+
   const stored = useResource(async () => {
     if (!quote_id) return undefined
     const person = (await apiRequest('getProductLink', { quote_id })).data ?? {}
-    Object.assign(form, { name: person.name ?? '', ...contactOf(person) })
-    Object.assign(health, healthOf(person))
+    form.name = person.name ?? ''
+    takeRecord(person)
     offered.value = [...asList(person.disease)]
     return person
   })
@@ -94,15 +99,19 @@ export function useBuyerPerson(quote_id: number) {
     () => form.name,
   )
 
-  /** Somebody else is added, and leaves the person on record and their data alone. */
+  /**
+   * Somebody else is added, and leaves the person on record and their data alone. What the buyer has typed by then is meant
+   * for them, and goes when the buyer returns to the person on record.
+   */
   watch(
-    () => named.isOther,
+    () => Boolean(named.other),
     (isOther) => {
-      const [last, next] = isOther ? [stored.data, undefined] : [undefined, stored.data]
+      if (!isOther) return takeRecord(stored.data)
       const { name: _, ...contact } = form
-      Object.assign(form, changeTexts(contact, contactOf(last), contactOf(next)))
-      Object.assign(health, changeHealth(health, healthOf(last), healthOf(next)))
+      Object.assign(form, changeTexts(contact, contactOf(stored.data), contactOf()))
+      Object.assign(health, changeHealth(health, healthOf(stored.data), healthOf()))
     },
+    { flush: 'sync' },
   )
 
   function addDisease(typed: string) {
@@ -126,7 +135,7 @@ export function useBuyerPerson(quote_id: number) {
   async function send() {
     if (!(await named.settle())) return false
     const { diseases, disease_desc, answers, illnesses } = health
-    const known = named.isOther ? undefined : stored.data
+    const known = named.other ? undefined : stored.data
     const body = {
       birth_date: '' as const,
       case_photos: '',

@@ -1,33 +1,29 @@
 import { computed, watch } from 'vue'
-import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
-import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
 import { Relation } from '@/features/health/family/persons'
-import { useNamedPerson } from '@/features/health/family/useNamedPerson'
+import { NEW_PERSON, useNamedPerson, type OtherPerson } from '@/features/health/family/useNamedPerson'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { useSignData } from '@/features/health/questions/useSignData'
-import { toast } from '@/platform/feedback'
 import { sexFromIdCard } from '@/utils/idCard'
-import { asList, asText } from '@/utils/loose'
 import { formOf, sameIdCard } from './tableForm'
 
 /** A broadcast's table may name the pregnancy question in either way. */
 const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
 
+type OnRecord = ShareTableInfo & Pick<OtherPerson, 'health_json'>
+
 /**
  * The person and the sign data of a broadcast's table. It comes with the customer's own, but they may order for somebody
- * else: whoever has another ID number, or a name of their own. The form then holds what is on record of that person.
+ * else: a person on record who has the ID number that was typed, or whoever they say has another name. The form then holds
+ * what is on record of that person.
  */
 export function useLivePerson(info: ShareTableInfo, form: TableForm) {
-  const family = useResource(async () => asList((await apiRequest('familyMemberList', { noMessage: true })).data))
+  const own: OnRecord = { ...info, health_json: info.info_json }
   const signData = useSignData(() => form.sex)
-  signData.adopt(info.info_json)
-  /** The ID number of the person on record whose answers the form holds. What was typed for others outlasts a slip in theirs. */
-  let holder = info.id_card
-  /** The other person with whose record the form has been filled. */
-  let other: FamilyMember | undefined
+  signData.adopt(own.health_json)
+  /** The person whose answers the form holds. */
+  let holder = own
 
   const questions = computed({
     get: () =>
@@ -38,75 +34,50 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
     set: (changed) => (signData.questions = changed),
   })
 
-  const isOwn = (id_card?: string) => sameIdCard(id_card, info.id_card)
-  /** Another ID number tells that this is somebody else. */
-  const hasOtherNumber = () => Boolean(info.id_card && sexFromIdCard(form.id_card) && !isOwn(form.id_card))
-
-  function meetNumber(id_card: string) {
-    if (sameIdCard(id_card, holder)) return
-    const known = family.data?.find((person) => sameIdCard(person.id_card, id_card))
-    const recorded = isOwn(id_card) ? info : known
-    // Whoever was found by name without a number on record has just been given it.
-    if (!recorded && other && !other.id_card) return
-    other = undefined
-    if (holder || recorded) {
-      signData.adopt(isOwn(id_card) ? info.info_json : known?.health_json)
-      form.relation = recorded?.relation ?? Relation.family
-    }
-    holder = recorded?.id_card
-  }
-
   const named = useNamedPerson(
-    () => (!named.isOther && hasOtherNumber() ? undefined : info.name),
+    // The ID number of another person on record has told already that this is somebody else.
+    () => (named.other || holder === own ? info.name : undefined),
     () => form.name,
   )
 
-  function takePerson(isOther: boolean) {
-    const typed = isOwn(form.id_card) || sameIdCard(form.id_card, other?.id_card) ? '' : form.id_card
-    const namesakes = asList(family.data).filter(({ name }) => isOther && name === form.name.trim())
-    other = namesakes.find((person) => !(person.id_card && typed)) ?? namesakes[0]
+  /** Their answers replace those in the form, unless the form stands for them already. */
+  function hold(person: OnRecord) {
+    if (person === holder) return
+    holder = person
+    signData.adopt(person.health_json)
+    form.relation = person.relation ?? Relation.family
+  }
+
+  function meetNumber(id_card: string) {
+    const hasNumber = (person: OnRecord) => sameIdCard(person.id_card, id_card)
+    const known = hasNumber(own) ? own : named.family.data?.find(hasNumber)
+    // A number that nobody on record has puts right that of the person who is named.
+    hold(known ?? (holder === (named.other ?? own) ? holder : NEW_PERSON))
+  }
+
+  function takePerson(person: OnRecord) {
+    const typed = sameIdCard(form.id_card, holder.id_card) ? '' : form.id_card
     // Where the form does not ask for the number, it would stay unseen with the next name.
-    const id_card = form.quote_is_rx ? other?.id_card || typed : ''
-    const person = formOf(isOther ? { ...other, id_card } : info, { live: true })
-    const { sex, age, birthday, birth_date, phone, relation } = person
-    Object.assign(form, { id_card: person.id_card, sex, age, birthday, birth_date, phone, relation })
-    signData.adopt(isOther ? other?.health_json : info.info_json)
-    holder = (isOther ? other : info)?.id_card
+    const number = person === own ? own.id_card : form.quote_is_rx ? person.id_card || typed : ''
+    const { id_card, sex, age, birthday, birth_date, phone } = formOf({ ...person, id_card: number }, { live: true })
+    Object.assign(form, { id_card, sex, age, birthday, birth_date, phone })
+    hold(person)
   }
 
-  watch(() => named.isOther, takePerson)
-
-  /** A relative's allergies come from the family, which may have failed to load, or come after the ID number was typed. */
-  async function knowsFamily() {
-    if (form.name.trim() === asText(info.name) && form.id_card === asText(info.id_card)) return true
-    if (!family.data) await family.load()
-    if (!family.data) {
-      toast('加载失败，请重试')
-      return false
-    }
-    const last = holder
-    if (sexFromIdCard(form.id_card)) meetNumber(form.id_card)
-    return holder === last
-  }
-
-  /** Whether the form does not hold the record of the relative whose name it shows now, say after a slip in that name. */
-  function lacksRecord(name: string) {
-    if (other) return other.name !== name
-    const isOwnTable = info.name && !named.isOther && !hasOtherNumber()
-    if (holder || isOwnTable) return false
-    return asList(family.data).some((person) => person.name === name && !(person.id_card && form.id_card))
-  }
+  watch(
+    () => named.other,
+    (other) => takePerson(other ?? own),
+    { flush: 'sync' },
+  )
 
   async function settleName() {
-    if (!(await knowsFamily())) return false
-    const isSame = await named.settle()
-    const name = form.name.trim()
-    if (!isSame || !name || !lacksRecord(name)) return isSame
-    const { phone } = form
-    const isTyped = !other
-    takePerson(true)
-    if (isTyped) form.phone ||= phone
-    return false
+    const last = holder
+    if (sexFromIdCard(form.id_card) && !sameIdCard(form.id_card, own.id_card)) {
+      // The family may have come after the number was typed.
+      if (!(await named.knowsFamily())) return false
+      meetNumber(form.id_card)
+    }
+    return (await named.settle()) && holder === last
   }
 
   return { questions, meetNumber, settleName }

@@ -14,6 +14,7 @@ import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement
 import { confirm, toast } from '@/platform/feedback'
 import { LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
+import { onRefusal } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { confirmationOf, orderLinesOf } from './tableForm'
 import { forgetTable, type UserQuestionnaireQuery } from './useTableEntry'
@@ -98,7 +99,8 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     done.routing ??= { group: await findGroup() }
     return (done.recipe ??= await placeOrder({
       goods: goodsOf('healthTable', [id]),
-      send: requestPrescription,
+      // What the server refuses may be put right in the form, which is then confirmed again.
+      send: () => requestPrescription().catch(onRefusal(() => (done.table = undefined))),
       openOrders: () => openMedicineOrders(MedicineTab.all),
       page,
     }))

@@ -13,7 +13,7 @@ import { emit } from '@/platform/events'
 import { alert } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { ApiError, failureText, hasCode } from '@/utils/failure'
+import { ApiError, failureText, hasCode, isRefusal } from '@/utils/failure'
 import { asNumber, type LooseRecord } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
 
@@ -61,7 +61,8 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
   const page = useLeave()
   /** What the page shows when it has no table to show. */
   const outcome = reactive({
-    error: undefined as { title: string; message: string; additionalInfo: LooseRecord } | undefined,
+    error: undefined as
+      { title: string; message: string; additionalInfo: LooseRecord; onRetry?: () => unknown } | undefined,
     notice: isSignedIn() ? NOTHING : '请先登录',
     /** The picture by which a viewer without permission reaches customer service. */
     serviceCode: undefined as string | undefined,
@@ -84,7 +85,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
       forgetTable()
     } else {
       const message = `${entry}接口：${failureText(error, '网络异常')}`
-      outcome.error = { title: '抱歉系统出了个小差~', message, additionalInfo }
+      outcome.error = { title: '抱歉系统出了个小差~', message, additionalInfo, onRetry: () => table.load() }
     }
     return undefined
   }
@@ -94,6 +95,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
       const order = id && (await apiRequest('getOrderDetail', { id, noMessage: true })).data
       await (order ? page.now(() => redirectTo(CUSTOMER_ORDER_PATH, { id })) : tell(LINK_EXPIRED))
     } catch (error) {
+      if (!isRefusal(error)) throw error
       tell(failureText(error, LINK_EXPIRED))
     }
   }
@@ -115,6 +117,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
     const source = { sharer_id: storage.get('live_sharer_id') ?? '', code_id: storage.get('live_scene_user') ?? '' }
     const role = await apiRequest('getLiveRole', { ...source, live_id, noMessage: true }).catch(
       async (error: unknown) => {
+        if (!isRefusal(error)) throw error
         await page.now(() => alert({ content: failureText(error, '您没有权限') }))
         await page.now()
         throw error
@@ -128,7 +131,7 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
   }
 
   async function load() {
-    outcome.notice = NOTHING
+    Object.assign(outcome, { notice: NOTHING, error: undefined })
     if (query.quote_id) return loadLiveTable(query.quote_id)
     return tableId ? loadTable() : undefined
   }

@@ -63,7 +63,7 @@ describe("a broadcast's table", () => {
     const outcomes = []
     for (let time = 0; time < 3; time++) outcomes.push([await table.settleName(), ...facts()])
     expect(outcomes).toEqual([
-      [false, 1, '无'],
+      [false, 0, '青霉素'],
       [false, 1, '花粉'],
       [true, 1, '花粉'],
     ])
@@ -87,12 +87,11 @@ describe("a broadcast's table", () => {
     ])
   })
 
-  it('keeps what was typed for somebody who is not on record when their ID number is put right', async () => {
+  it("keeps a person's answers when their ID number is put right", async () => {
     const { table, facts } = await open({ quote_is_rx: true })
-    table.enterIdCard('330102193203120028')
     table.signData = table.signData?.map((question) => ({ ...question, input: ['有', '海鲜'] }))
-    table.enterIdCard('330102193203120029')
-    expect(facts()).toEqual([1, '有', '海鲜'])
+    table.enterIdCard('330102195803120021')
+    expect([await table.settleName(), ...facts()]).toEqual([true, 0, '有', '海鲜'])
   })
 
   it('asks whether another name is a correction, and gives somebody else neither number nor answers', async () => {
@@ -117,15 +116,25 @@ describe("a broadcast's table", () => {
     const showActionSheet = ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: 1 })
     Object.assign(uni, { showActionSheet })
     const outcomes = []
-    for (const name of ['李福生', '李秀英', '李福生', '李小燕']) {
+    for (const name of ['李福生', '李秀英', '李富生', '李福生', '李小燕']) {
       table.enterName(name)
       outcomes.push([await table.settleName(), table.form.id_card, ...facts()])
     }
     expect(outcomes).toEqual([
       [false, father.id_card, 1, '花粉'],
       [false, own.id_card, 0, '青霉素'],
+      [false, '', 1, '无'],
       [false, father.id_card, 1, '花粉'],
       [false, '', 1, '无'],
     ])
+  })
+
+  it('takes nobody for a new person before it knows the family', async () => {
+    const { table, facts } = await open({ quote_is_rx: true }, 2)
+    const showActionSheet = ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: 1 })
+    Object.assign(uni, { showActionSheet })
+    table.enterName('李福生')
+    expect([await table.settleName(), ...facts()]).toEqual([false, 0, '青霉素'])
+    expect([await table.settleName(), ...facts()]).toEqual([false, 1, '花粉'])
   })
 })

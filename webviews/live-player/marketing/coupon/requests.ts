@@ -56,7 +56,8 @@ export async function fetchMarketingCouponDetail(id: string): Promise<LiveCoupon
 }
 
 async function sendClaim(id: string) {
-  const answer = await liveAppRequest('postMallUserLiveCouponClaim', { id, noMessage: true })
+  // Not by `noMessage`: a viewer whose session has ended is to sign in again.
+  const answer = await liveAppRequest('postMallUserLiveCouponClaim', { id, noMessageFor: ['refused', 'dropped'] })
   const flat = flattenLiveCouponDetailPayload(answer)
   const marketingCouponId = pickMarketingCouponIdFromPayload(flat)
   const isGranted = firstId(flat.coupon_id, flat.couponId, flat.live_coupon_id, flat.liveCouponId) !== ''

@@ -87,5 +87,5 @@ export function normalizeLiveRedPacketDetail(record: LooseRecord): LiveRedPacket
 }
 
 /** Differs as soon as the server knows the draw's result. */
-export const getLiveRedPacketDetailSnapshot = (detail?: LiveRedPacketDetail) =>
-  JSON.stringify([detail?.packetStatus, detail?.isParticipated, detail?.isWin, detail?.amountText])
+export const getLiveRedPacketDetailSnapshot = (detail: LiveRedPacketDetail) =>
+  JSON.stringify([detail.packetStatus, detail.isParticipated, detail.isWin, detail.amountText])

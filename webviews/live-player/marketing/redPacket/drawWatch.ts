@@ -13,10 +13,12 @@ interface DrawWatchParts {
   detail: Ref<LiveRedPacketDetail | undefined>
   hasSignedUp(): boolean
   fetchSilently(): Promise<LiveRedPacketDetail | undefined>
+  /** The result has not come with the last retry either. */
+  onGivenUp(): void
 }
 
 /** Counts down to a packet's deadline, and asks for the draw's result until the server has it. */
-export function createDrawWatch({ clock, detail, hasSignedUp, fetchSilently }: DrawWatchParts) {
+export function createDrawWatch({ clock, detail, hasSignedUp, fetchSilently, onGivenUp }: DrawWatchParts) {
   const ticker = createTimerSlot(clock)
   const afterDeadline = createTimerSlot(clock)
   const retry = createTimerSlot(clock)
@@ -54,13 +56,14 @@ export function createDrawWatch({ clock, detail, hasSignedUp, fetchSilently }: D
   function refreshDetail() {
     stop()
     const isCurrent = refreshes.begin()
-    const before = getLiveRedPacketDetailSnapshot(detail.value)
+    const before = detail.value && getLiveRedPacketDetailSnapshot(detail.value)
 
     async function attempt(retriesLeft: number) {
       const fresh = await fetchSilently()
-      // At the draw all viewers ask in the same second, so some get no answer.
-      const isNews = fresh && getLiveRedPacketDetailSnapshot(fresh) !== before
-      if (!isCurrent() || isNews || retriesLeft === 0) return
+      // At the draw all viewers ask in the same second, so some get no answer, and others one from before the draw.
+      const isNews = fresh && (before ? getLiveRedPacketDetailSnapshot(fresh) !== before : fresh.isDrawn)
+      if (!isCurrent() || isNews) return
+      if (retriesLeft === 0) return onGivenUp()
       retry.after(LIVE_RED_PACKET_DETAIL_RETRY_DELAY_MS, () => attempt(retriesLeft - 1))
     }
     void attempt(LIVE_RED_PACKET_DETAIL_RETRY_MAX)

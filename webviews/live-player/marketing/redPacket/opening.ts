@@ -24,12 +24,13 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
   const resultMessage = ref('')
   const withdrawing = ref(false)
   const luckRank = createLuckRank(packetId)
-  const payload = { id: packetId, live_id: room.liveId, noMessage: true }
+  const packet = { id: packetId, live_id: room.liveId }
   let isOpen = true
 
   const fetchSilently = () => fetchLiveRedPacketDetail({ silent: true })
   const hasSignedUp = () => phase.value === 'participated'
-  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp })
+  const onGivenUp = () => phase.value === 'loading' && dismiss()
+  const drawWatch = createDrawWatch({ clock, detail, fetchSilently, hasSignedUp, onGivenUp })
 
   const view = computed(() =>
     describeRedPacket({
@@ -54,7 +55,7 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     if (!silent) detail.value = undefined
     detailLoading.value = true
     try {
-      const answer = await liveAppRequest('getMarketingLiveRedPacketDetail', payload)
+      const answer = await liveAppRequest('getMarketingLiveRedPacketDetail', { ...packet, noMessage: true })
       return isOpen ? adopt(normalizeLiveRedPacketDetail(pickApiPayload(answer))) : undefined
     } catch (error) {
       if (isOpen && !silent) toast(reasonOf(error, '加载红包详情失败'))
@@ -74,7 +75,8 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
 
   async function participate() {
     try {
-      await liveAppRequest('postMarketingLiveRedPacketParticipate', payload)
+      // Not by `noMessage`: a viewer whose session has ended is to sign in again.
+      await liveAppRequest('postMarketingLiveRedPacketParticipate', { ...packet, noMessageFor: ['refused', 'dropped'] })
     } catch (error) {
       // The server may have signed the viewer up although its answer got lost.
       if (!(await fetchSilently())?.isParticipated) throw error
@@ -127,11 +129,15 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     }
   }
 
+  const awaitsDraw = () => hasSignedUp() && !detail.value?.isDrawn
+
   /** After a gap, in which the notice of the draw may have been missed. */
   function refresh() {
-    if (hasSignedUp() && !detail.value?.isDrawn) drawWatch.refreshDetail()
+    if (awaitsDraw()) drawWatch.refreshDetail()
     else void fetchSilently()
   }
+
+  const findDraw = async () => (await fetchSilently())?.isDrawn
 
   const isOffer = () => phase.value === 'idle' && detail.value?.canGrab === true
 
@@ -148,7 +154,9 @@ export function createRedPacketOpening(context: PopupContext, packetId: string, 
     withdrawing,
     luckRank,
     isOffer,
+    awaitsDraw,
     load,
+    findDraw,
     onLiveRedPacketGrab,
     onLiveRedPacketWithdraw,
     onDrawn: drawWatch.refreshDetail,

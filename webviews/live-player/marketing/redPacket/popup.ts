@@ -10,12 +10,16 @@ interface OpenOptions {
   packetId?: Id
   /** The ribbon stays as it is. Otherwise it takes up the packet if it holds none. */
   skipSideEntry?: boolean
+  /** The packet has just been drawn, so the popup waits until the server knows the result. */
+  isDrawn?: boolean
 }
 
 export type RedPacketPopup = ReturnType<typeof createRedPacketPopup>
 
 export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry) {
   const shown = shallowRef<RedPacketOpening>()
+  /** The packets that the viewer has signed up for and closed before their draw. */
+  const awaited = new Set<string>()
 
   /** Resolves with whether the popup has opened on the packet's detail. */
   async function open(options: OpenOptions = {}) {
@@ -28,12 +32,28 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
 
     if (!options.skipSideEntry) sideEntry.liveRedPacketId ||= packetId
     shown.value = createRedPacketOpening(context, packetId, dismiss)
-    return shown.value.load()
+    if (!options.isDrawn) return shown.value.load()
+    shown.value.onDrawn()
+    return true
   }
 
   function dismiss() {
-    shown.value?.end()
+    const opening = shown.value
+    if (opening?.awaitsDraw()) awaited.add(opening.packetId)
+    else if (opening?.view.value.result) awaited.delete(opening.packetId)
+    opening?.end()
     shown.value = undefined
+  }
+
+  /** After a gap, in which the notice of a draw may have been missed. */
+  async function catchUp() {
+    shown.value?.refresh()
+    for (const packetId of awaited) {
+      if (shown.value) return
+      const opening = createRedPacketOpening(context, packetId, dismiss)
+      if ((await opening.findDraw()) && !shown.value) shown.value = opening
+      else opening.end()
+    }
   }
 
   /** For a packet that no longer runs. Whoever has signed up keeps the popup, which shows them the result. */
@@ -46,5 +66,5 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
     if (shown.value?.phase.value !== 'opening') dismiss()
   }
 
-  return { shown, open, close, dismiss, withdrawOffer }
+  return { shown, open, close, dismiss, withdrawOffer, catchUp }
 }
