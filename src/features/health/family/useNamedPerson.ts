@@ -21,9 +21,9 @@ const NEW_PERSON: OtherPerson = {}
 export function useNamedPerson(nameOnRecord: () => string | undefined, typedName: () => string) {
   const family = useResource(async () => asList((await apiRequest('familyMemberList', { noMessage: true })).data))
   const other = shallowRef<OtherPerson>()
-  /** The user's answer holds until they touch the name again, so a wrong tap can be undone. */
-  let settledName: string | undefined
-  watch(typedName, () => (settledName = undefined), { flush: 'sync' })
+  /** Holds until the user touches the name again, so that a wrong tap can be undone. */
+  let correctedName: string | undefined
+  watch(typedName, () => (correctedName = undefined), { flush: 'sync' })
 
   /** Without the list, a relative on record would pass for somebody new, who has no illnesses. */
   async function knowsFamily() {
@@ -32,7 +32,7 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
     return Boolean(family.data)
   }
 
-  /** Resolves with false if the form now stands for another person than before. */
+  /** Gives false if the form now stands for another person than before. */
   function take(person: OtherPerson | undefined) {
     if (person === other.value) return true
     other.value = person
@@ -40,30 +40,32 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
     return false
   }
 
-  async function settleTyped() {
+  async function decide() {
     const name = typedName().trim()
     const own = nameOnRecord()?.trim()
-    const relative = other.value?.name ? other.value : undefined
-    const shown = relative?.name?.trim() ?? own
-    if (!name || name === settledName || name === relative?.name?.trim()) return true
+    const shown = (other.value ? other.value.name : own)?.trim()
+    if (!name || name === shown || name === correctedName) return true
     if (name === own) return take(undefined)
 
-    const question = { title: `“${name}”与“${shown}”是同一人吗？` }
-    const answer = shown ? await chooseAction([`更正“${shown}”的姓名`, OTHER], question) : OTHER
-    if (!answer || (answer === OTHER && !(await knowsFamily()))) return false
-    settledName = name
-    if (answer !== OTHER) return take(relative)
+    if (shown) {
+      const title = `“${name}”与“${shown}”是同一人吗？`
+      const answer = await chooseAction([`更正“${shown}”的姓名`, OTHER], { title })
+      if (answer && answer !== OTHER) correctedName = name
+      if (answer !== OTHER) return Boolean(answer)
+    }
+    if (!(await knowsFamily())) return false
     const namesakes = asList(family.data).filter((person) => person.name === name)
     const known = namesakes.find(({ health_json }) => health_json) ?? namesakes[0]
     return take(known ?? (own ? NEW_PERSON : undefined))
   }
 
-  /**
-   * Leaving the field asks, and so may the button that was tapped to leave it. Both get false if the form now stands for
-   * another person than before, or if that was left undecided.
-   */
   let settling: Promise<boolean> | undefined
-  const settle = () => (settling ??= settleTyped().finally(() => (settling = undefined)))
+
+  /**
+   * Resolves with false if the form now stands for another person than before, or if that was left undecided. Leaving the
+   * field settles the name, and so may the button that was tapped to leave it: both share one question and its outcome.
+   */
+  const settle = () => (settling ??= decide().finally(() => (settling = undefined)))
 
   return reactive({ family, knowsFamily, other, take, settle })
 }
