@@ -161,6 +161,9 @@ test("staff redeem the coupon on a customer's screen", async ({ app: customer, n
   await expect(staff.page.getByRole('textbox')).toHaveValue(/coupon/)
   await staff.answerDevice('扫码')
   await staff.sees('优惠券详情', '到店领艾草足浴包', '13800000001')
+  failNext({ name: 'verifyMallMarketingCoupon', status: 502 })
+  await staff.tap('确认核销')
+  await staff.answerModal('如果提示优惠券已使用')
   await staff.tap('确认核销')
   await staff.seesToast('核销成功')
 

@@ -3,7 +3,7 @@ import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { isUserHeld } from '@/store/leadAway'
+import { holdsInput, holdInput, isUserHeld } from '@/store/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
@@ -28,7 +28,7 @@ function signIn(lifetime = 2 * HOUR) {
 beforeEach(() => {
   vi.useFakeTimers()
   signInToIm.mockClear()
-  connectSession({ forceLogout, isUserHeld, signInToIm })
+  connectSession({ forceLogout, isUserHeld, holdsInput, signInToIm })
   signIn()
 })
 
@@ -144,6 +144,17 @@ describe('answers', () => {
     phone.modals[0]?.close(false)
     await vi.runAllTimersAsync()
     expect([shown(), phone.navigations]).toEqual([[message], []])
+  })
+
+  it('leaves a half-filled form open when the user binds nothing', async () => {
+    phone.pages.push({ route: 'pages/form' })
+    const release = holdInput(() => true)
+    answerWith(400, { code: 40004 })
+    await expect(request('getUserInfo')).rejects.toThrow()
+    phone.modals[0]?.close(false)
+    await vi.runAllTimersAsync()
+    release()
+    expect([shown(), phone.navigations]).toEqual([['modal 此功能需要绑定手机'], []])
   })
 
   it('stores the tokens of any answer but that of a call session', async () => {

@@ -5,8 +5,9 @@ import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { device } from '@/platform/device'
 import type { DeviceError } from '@/platform/device/DeviceError'
-import { chooseAction, toast, toastSuccess } from '@/platform/feedback'
+import { alert, chooseAction, toast, toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
+import { ApiError } from '@/utils/failure'
 import { redeemPickup } from './redeemPickup'
 import { readWriteOffCode } from './writeOffCode'
 
@@ -14,6 +15,11 @@ const KINDS = new Map<string, WriteOffKind>([
   ['核销优惠券', 'coupon'],
   ['核销自提码（扫码）', 'pickup'],
 ])
+
+const MAY_BE_REDEEMED = {
+  title: '优惠券可能已核销',
+  content: '没有收到服务器的答复，请再核销一次。如果提示优惠券已使用，说明刚才已核销成功。',
+}
 
 /** The code and its preview are kept together, so that what is redeemed is what was shown. */
 type ScannedCode = WriteOffCode & { preview: WriteOffPreview }
@@ -36,9 +42,15 @@ async function scanCode(kind: WriteOffKind) {
 
 const tellDone = () => toastSuccess('核销成功')
 
+/** The server keeps no record of it that could be looked at, and refuses the next try if the first has gone through. */
+function explainSilence(error: unknown): never {
+  if (error instanceof ApiError && error.unanswered) void alert(MAY_BE_REDEEMED)
+  throw error
+}
+
 const redeem = ({ type, code, preview }: ScannedCode) =>
   type === 'coupon'
-    ? apiRequest('verifyMallMarketingCoupon', { user_coupon_id: Number(code) }).then(tellDone)
+    ? apiRequest('verifyMallMarketingCoupon', { user_coupon_id: Number(code) }).then(tellDone, explainSilence)
     : redeemPickup(
         preview.order_id,
         (isTaken) => takeStep('verifyMallPickup', { pickup_scan_code: code }, isTaken),

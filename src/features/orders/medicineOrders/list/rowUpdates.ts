@@ -14,10 +14,10 @@ export async function fetchStoreOrder(id: Id, options?: ApiCallOptions): Promise
   return { ...order, address: { name, phone, region, address } }
 }
 
-/** Brings the fields that a list's row already has up to date. */
+/** Brings the fields that a list's row already has up to date. Nobody has asked for that, so a failure is not told. */
 export async function refreshOrderRow(id: Id, row: object) {
   try {
-    assignExisting(row, await fetchStoreOrder(id))
+    assignExisting(row, await fetchStoreOrder(id, { noMessage: true }))
   } catch (error) {
     log.error('更新订单失败：', error)
   }
