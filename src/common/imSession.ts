@@ -32,7 +32,12 @@ export async function restoreImSession() {
   const credentials = storedCredentials()
   const addr = getImSocketUrl()
   if (!credentials) await im.destroy().catch(ignore)
-  else if (!im.connected && addr) await im.login({ addr, ...credentials }).catch(ignore)
+  else if (!im.connected && addr) {
+    await im.login({ addr, ...credentials }).catch(ignore)
+    // Another phone of the user has fetched newer ones. Waiting for IM keeps the caller from asking again at once.
+    const isRefused = im.connectStatus === 'failed'
+    if (isRefused && (await tryRequest('wukongRefreshToken', { noMessage: true }))) await waitForIm()
+  }
 }
 
 /** Connects the account that has just signed in. Without fresh credentials, those of its sign-in serve. */

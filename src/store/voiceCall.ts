@@ -17,8 +17,11 @@ const log = createLogger('voiceCall')
 
 const CALL_PATH = '/pages/message/voiceCall'
 const PAGE_WAIT = { tries: 200, everyMs: 50 }
-/** Until it hears of the end, the other phone rings on and is busy for everybody else. */
-const REPEAT_END_AFTER_MS = [1000, 3000]
+/**
+ * Until it hears of the end, the other phone rings on and is busy for everybody else. Whoever hangs up because the network
+ * is gone, say in a lift, has it back within a minute.
+ */
+const REPEAT_END = { times: 20, everyMs: 3000 }
 
 export interface IncomingInvite {
   channelId: string
@@ -146,8 +149,7 @@ export const useVoiceCallStore = defineStore('voiceCall', {
       }
       const accountHasLeft = watchAccount(apiCatalog.wukongMessageSend)
       // The signal names no call, so it would end the next one with this peer too.
-      const isOutdated = () =>
-        accountHasLeft() || this.opening || unionIdOfChannel(this.activeChannelId) === withoutImPrefix(unionId)
+      const isOutdated = () => accountHasLeft() || unionIdOfChannel(this.activeChannelId) === withoutImPrefix(unionId)
 
       async function isSettled(options?: ApiCallOptions) {
         try {
@@ -160,8 +162,9 @@ export const useVoiceCallStore = defineStore('voiceCall', {
       }
 
       if (await isSettled()) return
-      for (const pauseMs of REPEAT_END_AFTER_MS) {
-        await sleep(pauseMs)
+      for (let left = REPEAT_END.times; left > 0; left--) {
+        await sleep(REPEAT_END.everyMs)
+        await this.opening
         if (isOutdated() || (await isSettled({ noMessage: true }))) return
       }
     },

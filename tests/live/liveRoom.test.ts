@@ -9,6 +9,7 @@ import { BANNED_WORD } from '../../sandbox/seed/live/liveAudience'
 import { LiveId, liveRoomOf, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { accounts, type Account } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
+import { compose } from '../support/compose'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
 
@@ -34,7 +35,8 @@ test('the room shows its title, counters and licence, and keeps its chat across 
   await viewer.text('4567热度').click()
   await expect(viewer.text('执业药师')).toBeHidden()
 
-  await viewer.say('<b>你好</b>')
+  await compose(viewer.chatInput, '<b>你好</b>')
+  await viewer.tap('发送')
   await viewer.sees('：<b>你好</b>')
   await viewer.tap('反馈')
   await app.isAt('/pages/live/files/complain/index', { live_id: '501', period_id: '31' })

@@ -6,6 +6,7 @@ import { mapScene } from '../../sandbox/seed/sharing/sceneCodes'
 import { userOf } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { chatLines, chatWith, chooseChatAction, joinOf, MESSAGE_TAB, openChat, say } from '../support/chat'
+import { compose } from '../support/compose'
 import { expect, test } from '../support/journey'
 import { pickPictureAfter } from '../support/pictures'
 
@@ -202,13 +203,16 @@ test('messages are marked read once the user can see them', async ({ app }) => {
   await expect.poll(() => requestsTo('wukongMessageRead')).toHaveLength(1)
 })
 
-test('texts reach the peer in the order in which they were sent', async ({ app }) => {
+test('texts reach the peer whole, and in the order in which they were sent', async ({ app }) => {
   await openChat(app, 'newcomer', 'service')
+  await compose(app.page.getByRole('textbox', { name: '消息' }), '一次5mg')
+  await app.tap('发送')
+  await expect(chatLines(app, '未读')).toHaveText([/一次5mg/])
   const release = holdNext({ name: 'wukongMessageSend' })
   await say(app, '先吃这个')
   await say(app, '再吃那个')
   release()
-  await expect(chatLines(app, '未读')).toHaveText([/先吃这个/, /再吃那个/])
+  await expect(chatLines(app, '未读')).toHaveText([/一次5mg/, /先吃这个/, /再吃那个/])
 })
 
 test('a text that fails after the user has left, and one half written, are there at the next visit', async ({
@@ -228,6 +232,11 @@ test('a text that fails after the user has left, and one half written, are there
   await expect(chatLines(app, '药到了吗')).toHaveText(/未读$/)
   await expect(chatLines(app, '我下午来取')).toHaveText(/发送失败$/)
   await expect(app.page.getByRole('textbox', { name: '消息' })).toHaveValue('还有')
+
+  // The system closes the app in the background.
+  await app.leave()
+  await app.page.reload()
+  await expect(chatLines(app, '我下午来取')).toHaveText(/发送失败$/)
 })
 
 test('a chat that a link opens takes nothing from the one before', async ({ app }) => {

@@ -63,6 +63,11 @@ test('a sign-in elsewhere kicks the first phone, which can connect again', async
   await app.sees('陈晓岚')
 })
 
+test('a phone connects although another one has made its credentials void', async ({ app }) => {
+  await app.open(MESSAGE_TAB, { as: 'customer', storage: { wukong_im_token: 'void' } })
+  await app.sees('陈晓岚')
+})
+
 test('a customer asks whoever shared a course', async ({ app }) => {
   await app.open(CONTACTS, { as: 'customer' })
   await expect(app.page.getByRole('heading', { level: 2 })).toHaveText(['慢病调养课堂', '四季养生讲堂'])

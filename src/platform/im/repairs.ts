@@ -5,6 +5,9 @@ import { createLogger } from '@/utils/logger'
 
 const log = createLogger('wukongIm')
 
+/** The library pings once a minute and takes the connection for dead after four pings, which is long for a chat or a call. */
+const PING_EVERY_MS = 20_000
+const UNANSWERED_PINGS = 1
 const ANSWER_WAIT_MS = 15_000
 const FIRST_PAUSE_MS = 3000
 const LONGEST_PAUSE_MS = 30_000
@@ -34,11 +37,13 @@ function stayOfflineWhenRefused(sdk: WKSDK) {
 }
 
 /**
- * The library connects anew after four unanswered pings, or a packet that it can't read, and tells nobody. So nobody would
+ * The library connects anew after unanswered pings, or a packet that it can't read, and tells nobody. So nobody would
  * ask the server for what was said meanwhile. It also waits for ever for a server that takes the connection and does not
  * answer, and once it has been disconnected during a pause, it never reconnects.
  */
-function reconnectUntilRefused({ connectManager: manager }: WKSDK) {
+function reconnectUntilRefused({ connectManager: manager, config }: WKSDK) {
+  config.heartbeatInterval = PING_EVERY_MS
+  manager.pingMaxRetryCount = UNANSWERED_PINGS
   const connect = manager.connect.bind(manager)
   const connectWithAddr = manager.connectWithAddr.bind(manager)
   let pauseMs = FIRST_PAUSE_MS

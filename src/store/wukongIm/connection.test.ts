@@ -241,6 +241,15 @@ it.each([
   await eventually(() => reports).toEqual([false, true])
 })
 
+it('notices within a minute that the connection has died', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await im.login(credentials())
+  deadSocket = lastSocket
+  vi.advanceTimersByTime(59_000)
+  expect(im.connected).toBe(false)
+  vi.useRealTimers()
+})
+
 it.each(['getWukongMessageHistory', 'getWkInfo'] as const)(
   'keeps room messages out of a chat that opens while %s is awaited',
   async (name) => {

@@ -192,7 +192,7 @@ describe('call signals', () => {
   })
 
   it.each([
-    ['three times', () => undefined, 3],
+    ['again for a minute', () => undefined, 21],
     ['no more once a call with that peer has begun', () => useVoiceCallStore().enterCall({ channelId: 'im:peer' }), 1],
     ['no more once the account has signed out', () => void endSession(), 1],
   ])('sends an end signal that gets lost %s', async (_, proceed, times) => {

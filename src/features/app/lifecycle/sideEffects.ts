@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { restoreImSession } from '@/common/imSession'
 import { hasToken } from '@/common/request/tokens'
 import { checkClipboard } from '@/features/app/links/clipboardCheck'
@@ -5,11 +6,14 @@ import { resumePush, stopPush } from '@/features/app/push/jpushClient'
 import { isPushEnabled } from '@/features/app/push/pushSwitch'
 import { storage } from '@/platform/storage'
 import { useWukongImStore } from '@/store/wukongIm'
+import { ignore } from '@/utils/async'
 
 const CLIPBOARD_COOLDOWN_MS = 3000
 
 let lastClipboardCheckAt = 0
 let imRestoreInFlight = false
+/** Only in front: a phone in the pocket must not take the chats from the one in the user's hand. */
+let stopWatchingForRefusal: () => void = ignore
 
 function checkClipboardWithCooldown() {
   if (Date.now() - lastClipboardCheckAt < CLIPBOARD_COOLDOWN_MS) return
@@ -27,12 +31,20 @@ async function restoreWukongImOnce() {
 export function runForegroundSideEffects() {
   checkClipboardWithCooldown()
   stopPush()
-  useWukongImStore().startHeartbeat()
+  const im = useWukongImStore()
+  im.startHeartbeat()
   void restoreWukongImOnce()
+  // The client reconnects by itself, but not after a refusal.
+  stopWatchingForRefusal()
+  stopWatchingForRefusal = watch(
+    () => im.connectStatus,
+    (status) => status === 'failed' && restoreWukongImOnce(),
+  )
 }
 
 /** Hands over to push. If the user has push off, the IM heartbeat goes on, as the only way to reach them. */
 export function runBackgroundSideEffects() {
+  stopWatchingForRefusal()
   // After a sign-in or an account switch push runs in front too, and would go on for the account that has signed out.
   if (!hasToken()) stopPush()
   if (!isPushEnabled()) return

@@ -56,6 +56,21 @@ it('works 680 ms after a wake, sparing the clipboard and a running restore at th
   expect(await during(400)).toEqual(FOREGROUND)
 })
 
+it('restores IM when the server refuses to take it up again, but not for a phone in the pocket', async () => {
+  const refuse = async () => {
+    useWukongImStore().SET_CONNECT_STATUS({ status: 'disconnected' })
+    await during(0)
+    useWukongImStore().SET_CONNECT_STATUS({ status: 'failed' })
+    return during(0)
+  }
+  wake('')
+  await during(5000)
+  expect(await refuse()).toEqual(['restore IM'])
+  onAppHide()
+  await during(300)
+  expect(await refuse()).toEqual([])
+})
+
 it.each([
   ['signed in', true, ['resume push', 'stop heartbeat']],
   ['signed in', false, []],

@@ -1,6 +1,7 @@
 import { noteLinkTap, processAppWakeLinks } from '@/features/app/links/wakeLinks'
 import { listenForPushTaps } from '@/features/app/push/jpushClient'
 import { currentRoute } from '@/platform/navigation'
+import { keepUnsentLines } from '@/store/unsentLines'
 import { createLogger } from '@/utils/logger'
 import { createTimers } from '@/utils/timers'
 import { runBackgroundSideEffects, runForegroundSideEffects } from './sideEffects'
@@ -60,4 +61,5 @@ export function onAppHide() {
   backgroundTimer.clear()
   backgroundTimer.after(BACKGROUND_MS, runBackgroundSideEffects)
   log.info('App Hide')
+  keepUnsentLines()
 }
