@@ -166,26 +166,33 @@ test('remarks never replace what failed to load, nor go to another trainee', asy
 test('a look at the goods of another pharmacy leaves a trainee their tags, and the list its filter', async ({
   app,
 }) => {
+  async function lookAround() {
+    await app.button('选择').first().click()
+    await switchPharmacy(app, /滨江店/)
+    await app.back()
+    await app.sees('选择药店')
+    await app.back()
+  }
   await app.open(TRAINEE_LIST, { as: 'manager' })
   await app.tap('筛选')
   await app.choose('栏目', '慢病调养课堂')
   await app.tap('搜索')
   await chooseFromMenu(app, '张德顺', '学员详情')
   await app.tap('非药品下单')
-  await app.button('选择').first().click()
-  await switchPharmacy(app, /滨江店/)
-  await app.back()
-  await app.sees('选择药店')
-  await app.back()
+  await lookAround()
   await app.tap(/^备注：/)
   await app.sees('高血压、重点回访')
   await app.tap('完成')
   await app.seesToast('保存成功')
   expect(labels().get(1).student_ids).toContain(StudentId.unlinked)
+
   await app.isAt(DETAILS)
   await app.back()
+  await chooseFromMenu(app, '张德顺', '非药品下单')
+  await lookAround()
   await app.tap('群发助手')
   await app.isAt(RECIPIENTS, { columnIndex: '1' })
+  await app.sees('张德顺')
 })
 
 test('a manager hands a trainee over, and nobody else may', async ({ app }) => {
