@@ -8,7 +8,7 @@ import { lessons } from '../../sandbox/seed/courses/courses'
 import { beijingDate } from '../../sandbox/seed/time'
 import { students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
-import { chatWith, MESSAGE_TAB } from '../support/chat'
+import { chatWith, chooseChatAction, MESSAGE_TAB } from '../support/chat'
 import {
   card,
   chooseTab,
@@ -26,6 +26,7 @@ import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
 import { decodeQr } from '../support/pictures'
 import { enterSmsCode } from '../support/sms'
+import { switchPharmacy } from '../support/trainees'
 
 const LESSON_VALUE = 'pages/live/files/qhLiveRoom/certif?sharer_id=4&live_id=12&campPeriod=101'
 const ENROLMENT_VALUE = 'pages/live/files/liveRoom/signUp?pid=103&sharer_id=4'
@@ -145,11 +146,19 @@ test('the embedded desk rests while hidden, and catches up at its next show', as
   await expect(app.page.getByRole('tab', { name: '第 9 期' })).toHaveAttribute('aria-selected', 'true')
   expect(requestsTo('getColumnPeriod')).toHaveLength(1)
 
+  await chooseTab(app, '消息')
+  await chatWith(app, accounts.customer.name).click()
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await app.back()
+  await chooseTab(app, '课程')
+  await app.sees(/西湖店/, '未设置')
+  await expect(app.page.getByRole('tab', { name: '第 9 期' })).toHaveAttribute('aria-selected', 'true')
+
   await chooseTab(app, '我的')
   await app.tap('栏目')
-  await app.tap(/^药店：/)
-  await app.page.getByRole('radio', { name: /滨江店/ }).click()
-  await app.tap('确认选择')
+  await switchPharmacy(app, /滨江店/)
   await app.seesToast('该药店没有直播栏目')
   const loads = requestsTo('getColumnPeriod').length
   await app.tap('返回')

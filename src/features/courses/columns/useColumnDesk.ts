@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { refreshUserInfoForPharmacy } from '@/common/pharmacyStorage'
 import { isSignedIn } from '@/common/signIn'
@@ -6,6 +7,7 @@ import { useLatest } from '@/composables/useLatest'
 import { useSignInFirst } from '@/features/account/session/useSignInFirst'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { toast } from '@/platform/feedback'
+import { sameId } from '@/utils/loose'
 import { useLessonCatalogue } from '../cards/useLessonCatalogue'
 import { useShareFlags } from '../shares/useShareFlags'
 import { usePeriodDetails } from './usePeriodDetails'
@@ -17,34 +19,38 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
   const shareFlags = useShareFlags()
   const reloading = ref(false)
   const latest = useLatest()
+  /** Whose columns are on the desk. Staff may look at other pharmacies while it is hidden, and come back to this one. */
+  const loadedId = ref<Id>()
   let hidden = embedded
-  let missedLoad = false
+  let missedDetails = false
 
-  /** Nothing loads while the desk is hidden. A skipped load is noted, so that the next show reloads everything. */
-  function mayLoad() {
-    missedLoad ||= hidden
+  function mayLoadDetails() {
+    missedDetails ||= hidden
     return !hidden
   }
 
-  const period = usePeriodDetails(catalogue.choices, () => pharmacy.chosen, mayLoad)
+  const period = usePeriodDetails(catalogue.choices, () => loadedId.value, mayLoadDetails)
 
   function clear() {
     latest.cancel()
-    reloading.value = missedLoad = false
+    reloading.value = missedDetails = false
+    loadedId.value = undefined
     catalogue.clear()
     shareFlags.clear()
   }
 
+  /** Nothing loads while the desk is hidden: its next show catches up. */
   async function reload({ id }: PharmacyRecord) {
+    if (hidden) return
     clear()
-    if (!mayLoad()) return
     const isLatest = latest.begin()
     reloading.value = true
     await refreshUserInfoForPharmacy(id)
     if (!isLatest()) return
     reloading.value = false
-    if (!mayLoad()) return
+    if (hidden) return
 
+    loadedId.value = id
     void shareFlags.load(id)
     await catalogue.choosePharmacy(id)
     if (!isLatest() || catalogue.state.failed) return
@@ -69,10 +75,12 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
     if (!isSignedIn() || pharmacy.loading) return
     const { chosen } = pharmacy
     if (!chosen) return void pharmacy.load()
-    if (missedLoad) void reload(chosen)
+    if (!sameId(loadedId.value, chosen.id)) return void reload(chosen)
     // Not everything: the chosen period stays.
-    else if (catalogue.state.failed) void retry()
-    else if (!reloading.value) void shareFlags.load(chosen.id)
+    if (missedDetails) period.load()
+    missedDetails = false
+    if (catalogue.state.failed) void retry()
+    else void shareFlags.load(chosen.id)
   }
 
   function onPageHide() {

@@ -1,6 +1,6 @@
 import { computed, reactive, watch } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { PeriodParams } from '@/api/types/course'
-import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useUserStore } from '@/store/user'
@@ -13,16 +13,14 @@ export type PeriodDetails = ReturnType<typeof usePeriodDetails>
 /** What the desk shows of the chosen period beside its lessons. A new choice empties what the old one loaded. */
 export function usePeriodDetails(
   choices: LessonCatalogue['choices'],
-  pharmacy: () => PharmacyRecord | undefined,
+  pharmacyId: () => Id | undefined,
   mayLoad: () => boolean,
 ) {
   const user = useUserStore()
   const isStaff = computed(() => hasAnyRole(user.userRoles, ['manager', 'customer_service']))
 
-  // By itself, since a newer record of the same pharmacy is no new choice.
-  const pharmacyId = computed(() => pharmacy()?.id)
   const params = computed((): PeriodParams | undefined => {
-    const [pharmacy_id, column_id, id] = [pharmacyId.value, choices.column?.id, choices.period?.id]
+    const [pharmacy_id, column_id, id] = [pharmacyId(), choices.column?.id, choices.period?.id]
     return pharmacy_id && column_id && id ? { pharmacy_id, column_id, id } : undefined
   })
 
@@ -38,9 +36,10 @@ export function usePeriodDetails(
   const rule = usePart(async (period) => (await apiRequest('getPeriodManagerRedPacket', period)).data ?? {})
   const savedTimes = usePart(({ pharmacy_id, id }) => fetchSavedTimes(pharmacy_id, id))
 
-  watch([params, isStaff], () => {
+  function load() {
     for (const part of [counts, rule, savedTimes]) void part.reload()
-  })
+  }
+  watch([params, isStaff], load)
 
   /** The class times to show: the saved ones, else from the running lesson's unlock to the end of the day. */
   const classTimes = computed(() => {
@@ -54,5 +53,5 @@ export function usePeriodDetails(
 
   const name = computed(() => choices.period?.name)
 
-  return reactive({ isStaff, params, name, counts, rule, classTimes, reloadTimes: savedTimes.load })
+  return reactive({ isStaff, params, name, counts, rule, classTimes, load, reloadTimes: savedTimes.load })
 }
