@@ -1,6 +1,7 @@
 import { inPage } from '@testing/scope'
 import { expect, it, vi } from 'vitest'
 import { getCurrentPharmacyId, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import { disownOpenCalls } from '@/common/request/tokens'
 import { beginSession } from '@/common/session'
 import { storage } from '@/platform/storage'
 import { usePagePharmacy } from './usePagePharmacy'
@@ -13,7 +14,7 @@ vi.mock('@dcloudio/uni-app', () => ({
 
 it("makes the page's own pharmacy current again, but not for another account", () => {
   storage.set('Authorization', 'bearer')
-  beginSession({ id: 1 })
+  beginSession({ id: 1, phone_user_id: 11 })
   setCurrentPharmacy({ id: 1 })
   inPage(usePagePharmacy)
   const comeBackFrom = (id: number) => {
@@ -24,6 +25,11 @@ it("makes the page's own pharmacy current again, but not for another account", (
   }
   expect(comeBackFrom(2)).toBe(1)
 
-  beginSession({ id: 7 })
+  // The session has expired over a half-written form, and the same user has signed in again.
+  disownOpenCalls()
+  beginSession({ id: 1, phone_user_id: 11 })
+  expect(comeBackFrom(2)).toBe(1)
+
+  beginSession({ id: 7, phone_user_id: 17 })
   expect(comeBackFrom(2)).toBe(2)
 })

@@ -4,7 +4,8 @@ import {
   refreshUserInfoForPharmacy,
   setCurrentPharmacy,
 } from '@/common/pharmacyStorage'
-import { watchSession } from '@/common/session'
+import { isSameUser } from '@/common/session'
+import { useUserStore } from '@/store/user'
 import { sameId } from '@/utils/loose'
 import { usePageReturn } from './usePageShow'
 
@@ -15,10 +16,12 @@ import { usePageReturn } from './usePageShow'
  */
 export function usePagePharmacy() {
   const pharmacy = currentPharmacy()
-  const accountHasLeft = watchSession()
+  const user = useUserStore().userInfo
 
   usePageReturn(() => {
-    if (!pharmacy.id || accountHasLeft() || sameId(pharmacy.id, getCurrentPharmacyId())) return
+    // The user may have signed in again on top of this page, or changed to another account.
+    const isOurs = isSameUser({ ...user }, { ...useUserStore().userInfo })
+    if (!pharmacy.id || !isOurs || sameId(pharmacy.id, getCurrentPharmacyId())) return
     setCurrentPharmacy(pharmacy)
     void refreshUserInfoForPharmacy(pharmacy)
   })
