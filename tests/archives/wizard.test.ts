@@ -361,6 +361,30 @@ test('a customised package goes through the cart and gets a newly added person',
   await app.seesToast('产品已更换，请重新确认一口价')
 })
 
+test('the packages stay those of one pharmacy, though staff make another current in the cart', async ({ app }) => {
+  await app.open(`${SUB_PAGES}/combo`, {
+    as: 'manager',
+    query: { type: '建档' },
+    storage: storedTarget('createRecord'),
+  })
+  await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
+  await tapInDialog(app, '下一步')
+  await app.tap('购物车')
+  await app.tap(/^药店：/)
+  await app.page.getByRole('radio', { name: '滨江店' }).click()
+  await app.tap('确认选择')
+  await app.answerModal('本档案的产品仍来自')
+  for (const page of ['customizedPackage', 'combo']) {
+    await app.back()
+    await app.isAt(`${SUB_PAGES}/${page}`)
+  }
+  await tapInDialog(app, '取消')
+  await app.fill('请输入套餐名称', '血')
+  await app.page.keyboard.press('Enter')
+  await app.sees('血压管理季度套餐')
+  await expect(app.text('血糖管理月度套餐')).toBeHidden()
+})
+
 test('each person has their own sign data and answers, and nothing is sent while the questions load', async ({
   app,
 }) => {
