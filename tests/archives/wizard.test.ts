@@ -315,6 +315,7 @@ test('a question of an unknown type is answered by text', async ({ app }) => {
 })
 
 test('a customised package goes through the cart and gets a newly added person', async ({ app }) => {
+  Object.assign(packages().get(PackageId.cold), { pay_method: 'deposit', deposit: 70 })
   await startArchive(app)
   await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
   await tapInDialog(app, '下一步')
@@ -345,8 +346,13 @@ test('a customised package goes through the cart and gets a newly added person',
   await expect(app.text('是否怀孕')).toBeHidden()
   expect(requestsTo('postFamilyMember')).toHaveLength(1)
 
+  await app.tap('保存草稿')
+  await app.seesToast('产品已更换，请重新确认一口价')
   await app.tap('修改')
   await app.fill('一口价', '60')
+  await tapInDialog(app, '确定')
+  await app.seesToast('预付金需小于一口价')
+  await app.fill('预付金额', '20')
   await tapInDialog(app, '确定')
   for (const page of ['userInformation', 'shoppingCart']) {
     await app.back()
