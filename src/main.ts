@@ -7,7 +7,7 @@ import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
 import { wayHome } from './platform/wayHome'
 import { pageCovers } from './platform/withLoading'
-import { isUserHeld } from './store/leadAway'
+import { holdsInput, isUserHeld } from './store/leadAway'
 import { useWukongImStore } from './store/wukongIm'
 
 export function createApp() {
@@ -18,6 +18,7 @@ export function createApp() {
   connectSession({
     forceLogout: renewOrLogOut,
     isUserHeld,
+    holdsInput,
     signInToIm: (config) => useWukongImStore().login(config),
   })
   return { app }

@@ -1,12 +1,13 @@
 import { onScopeDispose } from 'vue'
 import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
-import { LOGIN_PATH, reLaunch } from '@/platform/navigation'
+import { toast } from '@/platform/feedback'
+import { isPathOnTop, LOGIN_PATH, reLaunch, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
-import { isUserHeld } from '@/store/leadAway'
+import { holdsInput, isUserHeld } from '@/store/leadAway'
 import { orderTargetStores } from '@/store/orderTargets'
 import { forgetUnsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
@@ -137,6 +138,17 @@ export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGI
   void leaveSession(signIn, { keep })
 }
 
+let signingIn: Promise<unknown> | undefined
+
+/** Asks for the sign-in on top of a half-filled form, which the same user finds again as it was. */
+function signInOverForm() {
+  if (departures || isUserHeld() || isPathOnTop(LOGIN_PATH)) return
+  disownOpenCalls()
+  storage.remove('token', 'Authorization', 'AuthorizationExpiry')
+  toast('请先登录')
+  signingIn ??= toPath(LOGIN_PATH, { back: 1 }).finally(() => (signingIn = undefined))
+}
+
 const renewals = new Set<() => unknown>()
 
 /** While the calling page is open, it signs in again by itself once its session has expired. */
@@ -147,6 +159,6 @@ export function renewSessionBy(renew: () => unknown) {
 
 /** For a signed call that was refused: nobody is signed in, or no longer. */
 export function renewOrLogOut() {
-  const renew = [...renewals].pop() ?? forceLogout
+  const renew = [...renewals].pop() ?? (holdsInput() ? signInOverForm : forceLogout)
   renew()
 }

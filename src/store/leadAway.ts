@@ -8,6 +8,13 @@ const HANG_UP_QUESTION = {
   cancelText: '继续通话',
 }
 
+const LOSE_INPUT_QUESTION = {
+  title: '提示',
+  content: '离开后，正在填写的内容会丢失，是否离开？',
+  confirmText: '离开',
+  cancelText: '继续填写',
+}
+
 /** Asks the user whether to end what is running, ends it, and resolves with whether it has ended. */
 type AskToEnd = () => Promise<boolean>
 
@@ -25,7 +32,19 @@ const isCalling = () => useVoiceCallStore().isCallOpen
 /** A live or a call is running. For what can wait until it is over. */
 export const isUserHeld = () => running.size > 0 || isCalling()
 
+const controls = new Set<() => boolean>()
+
+/** For `useUserInput`. Call the result once the control has gone. */
+export function holdInput(isFilled: () => boolean) {
+  controls.add(isFilled)
+  return () => void controls.delete(isFilled)
+}
+
+/** An open form holds what the user has filled in. */
+export const holdsInput = () => [...controls].some((isFilled) => isFilled())
+
 async function askToEndAll() {
+  if (holdsInput() && !(await confirm(LOSE_INPUT_QUESTION))) return false
   for (const askToEnd of running) if (!(await askToEnd())) return false
   return !isCalling() || confirm(HANG_UP_QUESTION)
 }

@@ -114,6 +114,27 @@ test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
   await leavesOnly()
 })
 
+for (const [who, account, path] of [
+  ['the same user finds', 'customer', '/pages/mine/subPackages/address/edit'],
+  ['nobody else finds', 'newcomer', '/pages/index/index'],
+] as const) {
+  test(`${who} a half-filled form again when the session ended under it`, async ({ app }) => {
+    await app.open('/pages/mine/subPackages/address/edit', { as: 'customer', query: { id: 1 } })
+    await app.fill('街道地址', '文三路 9 号')
+    revokeTokens({ account: 'customer' })
+    await app.tap('保存')
+    await app.isAt(LOGIN)
+    await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+    await app.tap('微信登录')
+    await app.answerDevice('微信授权', '成功', account)
+    await app.isAt(path)
+    if (account !== 'customer') return
+    await expect(app.page.getByLabel('街道地址')).toHaveValue('文三路 9 号')
+    await app.tap('保存')
+    await app.seesToast('保存成功')
+  })
+}
+
 test('a link to another environment leads out of a live room to its page', async ({ app }) => {
   const leavesOnly = watchRemains(app)
   await (await joinLive(app)).seesVideoPlay()

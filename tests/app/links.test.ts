@@ -66,6 +66,19 @@ test('a link starts the app on its page, whose back arrow leads home, and works 
   await app.isAt(DOCTORS, { keyword: '孙' })
 })
 
+test('a link closes a half-filled form only if the user agrees', async ({ app }) => {
+  const form = '/pages/mine/subPackages/address/edit'
+  await app.open(form, { as: 'customer' })
+  await app.fill('收货人', '李秀英')
+  await app.openLink(`mlapp://a${HOME}`)
+  await app.answerModal('正在填写的内容会丢失', '继续填写')
+  await expect(app.text('正在填写的内容会丢失')).toBeHidden()
+  await app.isAt(form)
+  await app.openLink(`mlapp://a${DOCTORS}`)
+  await app.answerModal('正在填写的内容会丢失', '离开')
+  await app.isAt(DOCTORS)
+})
+
 test('a code that leads nowhere leaves the page alone, and a page that is gone ends at home', async ({ app }) => {
   answerNext({ name: 'QrCodeGet', data: null })
   await app.open(START)

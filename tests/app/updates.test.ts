@@ -15,6 +15,14 @@ test('a hot update installs unasked and restarts with the session', async ({ app
   expect(await app.stored('_app_restart_snapshot')).toBeUndefined()
 })
 
+test('an update waits until a course link has been settled, which a restart would lose', async ({ app }) => {
+  publishRelease({ version: '1.2.0', hot_update: true })
+  await app.open(HOME, { query: { bindCode: 31 } })
+  await app.sees('健康讲堂')
+  await app.quiet()
+  expect(requestsTo('checkApp')).toEqual([])
+})
+
 test('a failed hot update falls back to the full package, and that to the store', async ({ app }) => {
   publishRelease({ version: '1.2.0', hot_update: true })
   await app.open(HOME)

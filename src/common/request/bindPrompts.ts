@@ -3,6 +3,8 @@ import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, topPage, toPa
 import { saveWxBindReturnUrl } from '../signIn'
 import { sessionHooks } from './hooks'
 
+const isPageNeeded = () => sessionHooks.isUserHeld?.() || sessionHooks.holdsInput?.()
+
 /** A page often sends several requests at once; all are refused, but the user is asked only once. */
 function singlePrompt(content: string, confirmText: string, onConfirm: () => Promise<unknown>) {
   let open = false
@@ -13,8 +15,8 @@ function singlePrompt(content: string, confirmText: string, onConfirm: () => Pro
     const confirmed = await confirm({ title: '提示', content, confirmText })
     open = false
     if (confirmed) await onConfirm()
-    // Another page may be on top by now, and must not be closed. Nor must that of a live or a call.
-    else if (topPage() === page && hasPreviousPage() && !sessionHooks.isUserHeld?.()) await goBack()
+    // Another page may be on top by now, and must not be closed. Nor must that of a live, a call or a half-filled form.
+    else if (topPage() === page && hasPreviousPage() && !isPageNeeded()) await goBack()
   }
 }
 

@@ -3,7 +3,7 @@ import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { isUserHeld } from '@/store/leadAway'
+import { holdsInput, holdInput, isUserHeld } from '@/store/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
@@ -28,7 +28,7 @@ function signIn(lifetime = 2 * HOUR) {
 beforeEach(() => {
   vi.useFakeTimers()
   signInToIm.mockClear()
-  connectSession({ forceLogout, isUserHeld, signInToIm })
+  connectSession({ forceLogout, isUserHeld, holdsInput, signInToIm })
   signIn()
 })
 
@@ -146,6 +146,17 @@ describe('answers', () => {
     expect([shown(), phone.navigations]).toEqual([[message], []])
   })
 
+  it('leaves a half-filled form open when the user binds nothing', async () => {
+    phone.pages.push({ route: 'pages/form' })
+    const release = holdInput(() => true)
+    answerWith(400, { code: 40004 })
+    await expect(request('getUserInfo')).rejects.toThrow()
+    phone.modals[0]?.close(false)
+    await vi.runAllTimersAsync()
+    release()
+    expect([shown(), phone.navigations]).toEqual([['modal 此功能需要绑定手机'], []])
+  })
+
   it('stores the tokens of any answer but that of a call session', async () => {
     answerWith(200, { data: { token: 'new', im_uid: 5, im_token: 'im' } })
     await request('getSessionToken')
@@ -166,6 +177,20 @@ describe('answers', () => {
     expect(times).toEqual([0, 1000, 3000, 6000])
     expect(shown()).toEqual([message])
   })
+
+  it.each([
+    [[], 3],
+    [['dropped'] as const, 0],
+  ])(
+    'covers the page for a retry after a time-out, unless the call leaves it unsaid (%j)',
+    async (noMessageFor, covers) => {
+      const cover = vi.spyOn(uni, 'showLoading')
+      phone.server = () => ({ errMsg: 'request:fail timeout' })
+      const retried = request('getBindLiveInfo', { id: 1, noMessageFor })
+      await Promise.all([expect(retried).rejects.toThrow(), vi.runAllTimersAsync()])
+      expect([phone.requests.length, cover.mock.calls.length]).toEqual([4, covers])
+    },
+  )
 
   it('ends the loading state after a failure', async () => {
     const states: boolean[] = []

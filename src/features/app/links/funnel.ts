@@ -10,7 +10,7 @@ import {
   type NavigationMethod,
 } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { isUserHeld, mayLeadAway } from '@/store/leadAway'
+import { holdsInput, isUserHeld, mayLeadAway } from '@/store/leadAway'
 import { sleep } from '@/utils/async'
 import { splitAddress } from '@/utils/url'
 import { SCENE_KEYS } from './scenePlan'
@@ -52,10 +52,10 @@ export async function reportMissingTarget(leave: () => Promise<unknown> = () => 
 
 /**
  * Ends a session that has expired, and tells whether there was one. The first signed call would end it too, but lead to
- * the login page and from there home. A live or a call outlives its session.
+ * the login page and from there home. A live, a call and a half-filled form outlive their session.
  */
 export function endExpiredSession() {
-  const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now() && !isUserHeld()
+  const hasExpired = Number(storage.get('AuthorizationExpiry')) < Date.now() && !isUserHeld() && !holdsInput()
   // No `leaveSession`: on a phone a new page sends its first calls while it opens. If it does not ask a guest to sign in,
   // their refusal must lead to the login page.
   if (hasExpired) void endSession({ keep: [...PHONE_KEYS, ...SCENE_KEYS] })

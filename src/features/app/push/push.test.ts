@@ -72,6 +72,18 @@ it.each(['askPushAfterLogin', 'syncPushAccount'] as const)('%s hands the device 
   expect(boundUsers()).toEqual([{ reg_id: 'reg', user: '102', type: 'phone_user' }])
 })
 
+it('binds the device to the last account when the users change quickly', async () => {
+  const push = await launch()
+  push.setPushEnabled(true)
+  phone.server = () => new Promise((answer) => setTimeout(() => answer({ status: 200 }), 3000))
+  push.resumePush(WECHAT_USER)
+  push.connect()
+  await vi.advanceTimersByTimeAsync(1000)
+  push.syncPushAccount(PHONE_USER)
+  await vi.runAllTimersAsync()
+  expect(boundUsers().at(-1)).toMatchObject({ user: '102' })
+})
+
 it('tells the client at every connection whom it serves, if anybody', async () => {
   const { calls, connect, askPushAfterLogin, resumePush } = await launch()
   phone.storage.set('userinfo', JSON.stringify(PHONE_USER))

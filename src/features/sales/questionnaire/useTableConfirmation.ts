@@ -107,7 +107,10 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   }
 
   async function proceed() {
-    if (!isSignedIn()) return (await confirm({ content: '请登录账户', confirmText: '去登录' })) && toPath(LOGIN_PATH)
+    if (!isSignedIn()) {
+      const agreed = await confirm({ content: '请登录账户', confirmText: '去登录' })
+      return agreed && toPath(LOGIN_PATH, { back: 1 })
+    }
 
     const recipe = await withLoading(order)
     if (!recipe || !page.isOnTop()) return

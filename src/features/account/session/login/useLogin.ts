@@ -24,6 +24,8 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const consent = ref(Boolean(face.binding))
   /** The page asks for a binding and has not signed in another account instead. */
   const isBinding = ref(Boolean(face.binding))
+  /** Somebody else was signed in, whose pages lie beneath. */
+  const isStranger = ref(false)
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
   const page = useLeave()
@@ -75,6 +77,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     if (!face.binding || (storage.get('userinfo') && !userToExtend(user, { binding }))) {
       // The pages beneath are the last account's. The pharmacy selection leads away from them, once it listens.
       isBinding.value = false
+      isStranger.value = Boolean(storage.get('userinfo')) && !userToExtend(user, { binding: false })
       await nextTick()
       return completeLogin(user, face)
     }
@@ -87,6 +90,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     form,
     consent,
     isBinding,
+    isStranger,
     provider,
     otherMethods: computed(() => otherMethods(face, available)),
     canSwitchMode: computed(() => toggleAllowed.value && !(face.binding === 'wechat' && wasService)),
