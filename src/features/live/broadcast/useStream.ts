@@ -91,7 +91,7 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
     let stopTrying: () => void = ignore
     function restartAfter(ms: number) {
       stopTrying = timers.after(ms, () => {
-        // A try breaks off the one before, so each gets more time, or a slow network would never be back.
+        // Each try breaks off the one before, so it gets more time: over a slow network none would succeed otherwise.
         restartAfter(Math.min(ms + MORE_FOR_NEXT_RESTART_MS, START_WAIT_MS))
         pusher?.restart().then(onBack, logFailure('restart'))
       })
