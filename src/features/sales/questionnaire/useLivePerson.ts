@@ -50,9 +50,12 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
     const typed = sameIdCard(form.id_card, last.id_card) ? '' : form.id_card
     // Where the form does not ask for the number, it would stay unseen with the next name.
     const number = person === own ? own.id_card : form.quote_is_rx ? person.id_card || typed : ''
-    const { id_card, sex, age, birthday, birth_date, phone } = formOf({ ...person, id_card: number }, { live: true })
+    const { id_card, sex, age, birthday, birth_date, phone, replenish } = formOf(
+      { ...person, id_card: number },
+      { live: true },
+    )
     const relation = person.relation ?? Relation.family
-    Object.assign(form, { id_card, sex, age, birthday, birth_date, phone, relation })
+    Object.assign(form, { id_card, sex, age, birthday, birth_date, phone, replenish, relation })
     signData.adopt(person.health_json)
   }
 

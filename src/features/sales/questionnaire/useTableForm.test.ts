@@ -116,20 +116,20 @@ describe("a broadcast's table", () => {
     expect([await table.settleName(), ...facts()]).toEqual([true, 0, '有', '海鲜'])
   })
 
-  it('asks whether another name is a correction, and gives somebody else neither number nor answers', async () => {
-    const { table, facts } = await open({ quote_is_rx: false })
+  it('asks whether another name is a correction, and gives somebody else neither number, answers nor remarks', async () => {
+    const { table, facts } = await open({ quote_is_rx: false, replenish: '头晕' })
     let answer = 0
     const showActionSheet = ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: answer++ })
     Object.assign(uni, { showActionSheet })
     const outcomes = []
     for (const name of ['李秀瑛', '李小燕', '李秀英']) {
       table.enterName(name)
-      outcomes.push([await table.settleName(), table.form.id_card, ...facts()])
+      outcomes.push([await table.settleName(), table.form.id_card, table.form.replenish, ...facts()])
     }
     expect(outcomes).toEqual([
-      [true, own.id_card, 0, '青霉素'],
-      [false, '', 1, '无'],
-      [false, own.id_card, 0, '青霉素'],
+      [true, own.id_card, '头晕', 0, '青霉素'],
+      [false, '', '', 1, '无'],
+      [false, own.id_card, '头晕', 0, '青霉素'],
     ])
   })
 
