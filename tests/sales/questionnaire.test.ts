@@ -357,6 +357,7 @@ test("a broadcast's order for the customer's mother takes along none of the cust
   await app.fill('姓名', '陈桂芳')
   await field(app, '姓名').blur()
   await app.chooseAction('换一位用药人')
+  await app.answerModal('用药人已更换，请核对信息')
   await expect(field(app, '身份证号')).toHaveValue('')
   await app.fill('身份证号', '330102193203120029')
   await app.fill('手机号', '13800000021')

@@ -75,7 +75,7 @@ test.describe('at a desk', () => {
       info_json: JSON.stringify([{ question: '已怀孕', type: 'input', input: '三个月' }]),
     }
     await desk.tap('通过')
-    await desk.answerModal('客服刚刚修改了档案，请重新阅读后再审核')
+    await desk.answerModal('档案刚刚有更新，请重新阅读后再继续')
     expect(requestsTo('doctorReviewsHealthRecords')).toEqual([])
     await expect(desk.field('给客户健康建议')).toHaveValue('按时服药')
     await desk.tab('建档信息收集表')
@@ -120,7 +120,9 @@ test.describe('at a desk', () => {
     await expect(desk.echoes).toHaveText(['拒绝'])
   })
 
-  test('a consultation makes its request from a customised package, and tells of a blocked window', async ({ app }) => {
+  test('a consultation makes its request from what the doctor has read, and tells of a blocked window', async ({
+    app,
+  }) => {
     await app.page.addInitScript('window.open = () => null')
     const customField = { id: ArchiveId.pendingCustomised, uuid: 201 }
     await app.open('/pages/mine/subPackages/healthConsultation/index', { query: { exten: 8001, customField } })
@@ -130,6 +132,11 @@ test.describe('at a desk', () => {
     expect(requestsTo('callUserJump')).toEqual([])
 
     await app.page.getByRole('tab', { name: '用药信息' }).click()
+    const archive = archives().get(ArchiveId.pendingCustomised)
+    archive.table = { ...archive.table, family_member_id: PersonId.husband }
+    await app.tap('去开方')
+    await app.answerModal('档案刚刚有更新，请重新阅读后再继续')
+    await app.sees('张德福')
     answerNext({ name: 'createdRecipe', data: {} })
     await app.tap('去开方')
     await app.seesToast('创建处方失败，请重试')
@@ -138,7 +145,7 @@ test.describe('at a desk', () => {
     const sent = requestsTo('createdRecipe').map(({ params }) => params)
     expect(sent).toHaveLength(2)
     expect(sent[1]).toEqual({
-      family_member_id: 1,
+      family_member_id: PersonId.husband,
       diagnosis: '',
       medicines: expect.arrayContaining([{ quote_id: quoteIdOf(MedicineId.pressure), num: 3 }]),
     })

@@ -2,7 +2,7 @@ import { reactive, shallowRef, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
-import { chooseAction, toast } from '@/platform/feedback'
+import { alert, chooseAction, toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { asList } from '@/utils/loose'
 
@@ -32,11 +32,11 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
     return Boolean(family.data)
   }
 
-  /** Gives false if the form now stands for another person than before. */
-  function take(person: OtherPerson | undefined) {
+  /** Resolves with false if the form now stands for another person than before, as soon as the user knows it. */
+  async function take(person: OtherPerson | undefined) {
     if (person === other.value) return true
     other.value = person
-    toast('用药人已更换，请核对信息')
+    await alert({ content: '用药人已更换，请核对信息' })
     return false
   }
 

@@ -42,7 +42,7 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
     const hasNumber = (person: OnRecord) => sameIdCard(person.id_card, id_card)
     const relative = hasNumber(own) ? undefined : named.family.data?.find(hasNumber)
     if (hasNumber(named.other ?? own) || !(hasNumber(own) || relative)) return
-    named.take(relative)
+    void named.take(relative)
     form.name = (relative ?? own).name ?? ''
   }
 
@@ -53,6 +53,9 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
     const { id_card, sex, age, birthday, birth_date, phone } = formOf({ ...person, id_card: number }, { live: true })
     const relation = person.relation ?? Relation.family
     Object.assign(form, { id_card, sex, age, birthday, birth_date, phone, relation })
+    // A record without answers leaves those that were given before its person was named.
+    if (person !== own && !person.health_json && !last.name) return
+    form.replenish = person.replenish ?? ''
     signData.adopt(person.health_json)
   }
 

@@ -18,7 +18,7 @@ import type { Seat } from '../console/useSeat'
  * Turns an archive's products into a prescription request, once a visit, and opens the writer for it. A request that still
  * waits from an earlier visit is taken up again: the doctor may have begun its sheet before the console closed the page.
  */
-export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
+export function usePrescribing(seat: Seat, { archive, items, checkUnchanged }: HealthRecord) {
   const { id = '', uuid = '', table_id } = seat.field ?? {}
   const busy = useBusy()
   const made = storedDraft<{ recipeId: Id; request: string }>([seat.seatId, 'request', id, uuid].join())
@@ -37,6 +37,7 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
   }
 
   async function createRequest() {
+    await withLoading(checkUnchanged)
     const packed = asList(items.data).map(asRecord)
     const recipe = {
       family_member_id: archive.data?.family_member?.id,
