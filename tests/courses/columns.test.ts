@@ -1,18 +1,20 @@
+import { toQueryString } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { changeEnrolment } from '../../sandbox/rest/courses/enrolment'
 import { setShareRules } from '../../sandbox/rest/courses/shares'
 import { setDomains } from '../../sandbox/rest/sharing/shareLinks'
-import { accounts, DEMO_PASSWORD } from '../../sandbox/seed/account/users'
+import { accounts, DEMO_PASSWORD, imUidOf, userOf } from '../../sandbox/seed/account/users'
 import { lessons } from '../../sandbox/seed/courses/courses'
 import { beijingDate } from '../../sandbox/seed/time'
 import { students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
-import { chatWith, chooseChatAction, MESSAGE_TAB } from '../support/chat'
+import { CHAT, chatWith, chooseChatAction, MESSAGE_TAB } from '../support/chat'
 import {
   card,
   chooseTab,
   COURSE_TAB,
+  DESK,
   ENROLLING,
   LEAD_IN,
   newestScene,
@@ -124,6 +126,18 @@ test('late answers never stand under another period', async ({ app }) => {
   await late
   await app.tap('红包设置')
   await app.sees('营期红包设置', '慢病用药的五个误区', '未设置')
+})
+
+test('a chat over the desk may lead to another pharmacy and back, and the chosen period stays', async ({ app }) => {
+  await app.open(DESK, { as: 'manager', storage: { app_push_enabled: true } })
+  await chooseTab(app, '第 9 期')
+  const query = toQueryString({ channelId: imUidOf(userOf('customer')) })
+  await app.tapNotification({ extras: { targetPage: CHAT, query } })
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await app.back()
+  await app.sees(/西湖店/, '慢病用药的五个误区', '未设置')
 })
 
 test('the embedded desk rests while hidden, and catches up at its next show', async ({ app }) => {

@@ -4,6 +4,7 @@ import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { refreshUserInfoForPharmacy } from '@/common/pharmacyStorage'
 import { isSignedIn } from '@/common/signIn'
 import { useLatest } from '@/composables/useLatest'
+import { useLeave } from '@/composables/useLeave'
 import { useSignInFirst } from '@/features/account/session/useSignInFirst'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { toast } from '@/platform/feedback'
@@ -15,11 +16,14 @@ import { usePeriodDetails } from './usePeriodDetails'
 /** The staff's desk for columns. Embedded in the course tab, it loads nothing while that tab is hidden. */
 export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; onNoPharmacy?: () => unknown }) {
   const catalogue = useLessonCatalogue()
-  const pharmacy = useWorkingPharmacy(reload, { asksDefault: true, onNone: onNoPharmacy })
+  const page = useLeave()
+  // Under another page or tab the desk waits for its next show: by then this pharmacy may be the current one again.
+  const follow = (chosen: PharmacyRecord) => page.isOnTop() && reload(chosen)
+  const pharmacy = useWorkingPharmacy(follow, { asksDefault: true, onNone: onNoPharmacy })
   const shareFlags = useShareFlags()
   const reloading = ref(false)
   const latest = useLatest()
-  /** Whose columns are on the desk. Staff may look at other pharmacies while it is hidden, and come back to this one. */
+  /** Whose columns are on the desk. */
   const loadedId = ref<Id>()
   let hidden = embedded
   let missedDetails = false
@@ -39,9 +43,7 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
     shareFlags.clear()
   }
 
-  /** Nothing loads while the desk is hidden: its next show catches up. */
   async function reload({ id }: PharmacyRecord) {
-    if (hidden) return
     clear()
     const isLatest = latest.begin()
     reloading.value = true
