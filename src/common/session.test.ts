@@ -6,13 +6,14 @@ import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
+import { holdInput } from '@/store/leadAway'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
 import { saveAuthTokens } from './request/tokens'
-import { beginSession, endSession, forceLogout } from './session'
+import { beginSession, endSession, forceLogout, renewOrLogOut } from './session'
 
 const inMemory = () => ({
   user: useUserStore().userId,
@@ -53,6 +54,17 @@ it('lets a call outlast the session', () => {
   useVoiceCallStore().leaveCall()
   forceLogout()
   expect([inMemory(), phone.navigations]).toEqual([NOTHING, ['reLaunch /pages/login/index']])
+})
+
+it('lets the user step back to a half-filled form without a sign-in, whatever its page loads then', async () => {
+  const release = holdInput(() => true)
+  renewOrLogOut()
+  await vi.runAllTimersAsync()
+  renewOrLogOut()
+  phone.modals[0]?.close(false)
+  await vi.runAllTimersAsync()
+  release()
+  expect([phone.navigations, phone.modals.length]).toEqual([['navigateTo /pages/login/index?back=1'], 1])
 })
 
 /** Signs the user in as the request function and a caller do it together, and gives what storage then holds. */

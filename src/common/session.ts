@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
-import { toast } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
 import { isPathOnTop, LOGIN_PATH, reLaunch, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
@@ -140,13 +140,23 @@ export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGI
 
 let signingIn: Promise<unknown> | undefined
 
+async function openSignIn() {
+  // Whoever has stepped back from the login page is asked first: the page beneath may load at every return, and would open
+  // it again for ever.
+  const isBack = storage.get('userinfo') && !hasToken()
+  disownOpenCalls()
+  storage.remove('token', 'Authorization')
+  // A link that is followed later ends the session by this.
+  storage.set('AuthorizationExpiry', '0')
+  if (!isBack) toast('请先登录')
+  else if (!(await confirm({ content: '登录已过期，是否重新登录？', confirmText: '去登录' }))) return
+  await toPath(LOGIN_PATH, { back: 1 })
+}
+
 /** Asks for the sign-in on top of a half-filled form, which the same user finds again as it was. */
 function signInOverForm() {
   if (departures || isUserHeld() || isPathOnTop(LOGIN_PATH)) return
-  disownOpenCalls()
-  storage.remove('token', 'Authorization', 'AuthorizationExpiry')
-  toast('请先登录')
-  signingIn ??= toPath(LOGIN_PATH, { back: 1 }).finally(() => (signingIn = undefined))
+  signingIn ??= openSignIn().finally(() => (signingIn = undefined))
 }
 
 const renewals = new Set<() => unknown>()
