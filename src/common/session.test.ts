@@ -11,6 +11,7 @@ import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useVoiceCallStore } from '@/store/voiceCall'
+import { useWukongImStore } from '@/store/wukongIm'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
 import { saveAuthTokens } from './request/tokens'
 import { beginSession, endSession, forceLogout, renewOrLogOut } from './session'
@@ -74,6 +75,19 @@ function signIn(user: UserRecord | null, tokens: AuthTokens, options?: Parameter
   beginSession(user, options)
   return Object.fromEntries([...phone.storage].filter(([, value]) => value !== 'null'))
 }
+
+it('ends the chat connection with a session over a half-filled form, and the same user gets it back', async () => {
+  startWork({ phone_user_id: 104 })
+  const im = useWukongImStore()
+  im.SET_CONNECT_STATUS({ status: 'connected' })
+  const release = holdInput(() => true)
+  renewOrLogOut()
+  release()
+  expect([im.connected, phone.requests]).toEqual([false, []])
+  signIn({ phone_user_id: 104 }, { token: 'b' })
+  await vi.runAllTimersAsync()
+  expect(phone.requests[0]?.url).toMatch(/wukong\/refresh_token$/)
+})
 
 it.each<Parameters<typeof signIn>>([
   [{ id: 5, token: 'b' }, { token: 'b' }],

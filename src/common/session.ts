@@ -79,7 +79,8 @@ export function beginSession(user: UserRecord | null, { token = user?.token, bin
   storage.set('token', token || user?.phone_user_id || null)
   if (user?.session_key) storage.set('session_key', user.session_key)
   storage.set('set_session_key_time', formatTime(Date.now(), 4))
-  if (user && !goesOn) void connectIm()
+  // Credentials in the answer have connected the user already.
+  if (user && !(goesOn && storage.get('wukong_im_token'))) void connectIm()
 }
 
 /**
@@ -145,6 +146,8 @@ async function openSignIn() {
   // it again for ever.
   const isBack = storage.get('userinfo') && !hasToken()
   disownOpenCalls()
+  // Each message that arrives would ask the server for the chats, and so for the sign-in.
+  void useWukongImStore().disconnect()
   storage.remove('token', 'Authorization')
   // A link that is followed later ends the session by this.
   storage.set('AuthorizationExpiry', '0')
