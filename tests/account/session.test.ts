@@ -136,6 +136,21 @@ for (const [who, account, path] of [
   })
 }
 
+test("whoever signs in over another user's form and steps back at once does not find it", async ({ app }) => {
+  await app.open('/pages/mine/subPackages/address/edit', { as: 'customer', query: { id: 1 } })
+  await app.fill('街道地址', '文三路 9 号')
+  revokeTokens({ account: 'customer' })
+  await app.tap('保存')
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  const release = holdNext({ name: 'getUserInfo' })
+  await app.answerDevice('微信授权', '成功', 'service')
+  await app.seesToast('登录成功')
+  await app.tap('返回')
+  await app.isAt('/pages/index/index')
+  release()
+})
+
 test('a session that ended over a form, which the user has left since, costs no lesson link its page', async ({
   app,
 }) => {
