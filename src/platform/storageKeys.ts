@@ -78,7 +78,7 @@ export const storageKeys = {
     liveId: string
     channelId: string
     isStopping: boolean
-    anchorId: Id | null
+    anchor: Pick<UserRecord, 'id' | 'union_id' | 'phone_user_id'>
   }>(),
   /** A lottery that a manager has just started, as JSON text; an older version stored the record itself. */
   liveLotteryPendingApply: (value: unknown): value is string | object => text(value) || isRecord(value),

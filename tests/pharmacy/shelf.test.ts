@@ -2,8 +2,10 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
+import { profiles } from '../../sandbox/seed/pharmacy/profiles'
 import { MedicineId, medicines } from '../../sandbox/seed/shop/medicines'
-import { PackageId } from '../../sandbox/seed/shop/packages'
+import { PackageId, packages } from '../../sandbox/seed/shop/packages'
+import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, MINE, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
@@ -63,6 +65,20 @@ test('a medicine is put on the shelf, offered to customers and taken off again',
   await expect(field(app, '库存数量')).toHaveValue('0')
 })
 
+test('a price and a stock that changed while the editor was open are not taken back unseen', async ({ app }) => {
+  const quote = quotes().get(quoteIdOf(MedicineId.cold))
+  const query = { pharmacy_id: quote.pharmacy_id, quote_id: quote.id }
+  await app.open('/pages/pharmacy/productShelf/detail', { as: 'admin', query })
+  await app.fill('供货源', '厂家')
+  Object.assign(quote, { price: 99, stock: 3 })
+  await app.tap('修改并上架')
+  await app.answerModal('已更新为：零售，99元，库存3', '取消')
+  await app.fill('零售价格', '99')
+  await app.tap('修改并上架')
+  await app.seesToast('修改成功')
+  expect(quote).toMatchObject({ price: 99, source: '厂家' })
+})
+
 test('a licence is uploaded and shown, and the pharmacy is switched with its setting', async ({ app }) => {
   await openFromMine(app, '上传资质', inBinjiang())
   await pickPicture(app, '药品经营许可证编号', 2_097_153)
@@ -74,8 +90,11 @@ test('a licence is uploaded and shown, and the pharmacy is switched with its set
   await app.seesToast('图片上传中，请稍候')
   upload()
   await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+  const profile = profiles().get(PharmacyId.order)
+  Object.assign(profile, { fbl_image: profile.uscc_image, fbl_image_id: 'by-a-colleague' })
   await app.tap('保存')
   await app.seesToast('操作成功')
+  expect(profile.fbl_image_id).toBe('by-a-colleague')
   await app.isAt(MINE)
 
   await app.tap('药店资质')
@@ -181,6 +200,16 @@ test('the editor notices changed products, and generates a missing questionnaire
   await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
   await expect(app.button('重试')).toBeVisible()
   await expect(app.button('重新生成')).toHaveCount(0)
+})
+
+test("a colleague's price for a package is not taken back unseen", async ({ app }) => {
+  await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
+  await app.fill('套餐描述:', '常备')
+  packages().get(PackageId.cold).price = 50
+  await app.tap('保存')
+  await app.answerModal('已更新为：零售，50元，', '取消')
+  await expect(field(app, '套餐描述:')).toHaveValue('常备')
+  expect(requestsTo('editCombo')).toEqual([])
 })
 
 test('what failed to load cannot be saved', async ({ app }) => {

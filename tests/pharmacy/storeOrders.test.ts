@@ -1,6 +1,6 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { markOrderPaid } from '../../sandbox/rest/orders/medicineOrderControls'
+import { markOrderPaid, shipOrder } from '../../sandbox/rest/orders/medicineOrderControls'
 import { setErpSync } from '../../sandbox/rest/pharmacy/storeOrders'
 import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { StoreOrderId } from '../../sandbox/seed/pharmacy/storeOrders'
@@ -29,12 +29,16 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
   await app.tap('确认发货')
   await expect(app.button('确定')).toBeDisabled()
   await app.choose('快递公司', '圆通速递')
-  await app.fill('快递单号', 'sf1234567890')
+  await app.fill('快递单号', 'sf123456789')
   await app.text('填写快递单号').click()
   await app.sees('顺丰速运')
+  // The prefix has misled the app, and does so only once.
+  await app.choose('快递公司', '圆通速递')
+  await app.fill('快递单号', 'sf1234567890')
   await app.tap('确定')
   await app.seesToast('操作成功')
   await app.sees('订单待收货')
+  expect(requestsTo('editStoreOrderState').at(-1)?.params.express_company).toBe('圆通速递')
   await app.back()
   await expect(card(app, OrderId.unpaid)).toHaveCount(0)
   await expect(cards(app)).toHaveCount(10)
@@ -53,6 +57,7 @@ test("the staff's notice leads to the order; the ERP notice shows, and a failed 
   await app.open('/pages/mine/subPackages/message/list', { as: 'admin' })
   await app.text('新订单待确认').click()
   await app.tap('确认订单')
+  await app.sees('是否确认订单？')
   failNext({ name: 'getStoreDetail' })
   await app.answerModal('是否确认订单？')
   await app.answerModal('订单已经提交给ERP系统')
@@ -90,6 +95,15 @@ test('a parcel on its way is not cancelled because no answer told of it', async 
   await app.seesToast('网络连接失败')
   await expect(app.page.getByRole('spinbutton', { name: '预估总重量' })).toHaveValue('2')
   await app.tap('取消')
+  await app.tap('取消订单')
+  await app.sees('订单待收货')
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('a parcel that a colleague has sent off meanwhile is not cancelled unseen', async ({ app }) => {
+  await app.open(DETAIL, { as: 'admin', query: { id: StoreOrderId.toShip } })
+  await app.sees('订单待发货')
+  shipOrder({ id: StoreOrderId.toShip })
   await app.tap('取消订单')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)

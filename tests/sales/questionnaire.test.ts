@@ -364,10 +364,8 @@ test("a broadcast's order for the customer's mother takes along none of the cust
   await app.isAt(CHAT, { type: 'doctor' })
   expect(sent('confirmShareTableInfo')).toMatchObject([{ name: '陈桂芳', relation: 1 }])
   expect(familyMembers().get(PersonId.self)).toEqual(own)
-  expect(familyMembers().rows.at(-1)).toMatchObject({
-    name: '陈桂芳',
-    health_json: expect.not.stringContaining('芒果'),
-  })
+  const answers = expect.not.stringContaining('芒果')
+  expect(familyMembers().rows.at(-1)).toMatchObject({ name: '陈桂芳', health_json: answers, info_json: answers })
 
   // Staff see the answers too, and so does whoever gets the table from them.
   const table_id = shares().rows.at(-1)?.id

@@ -88,13 +88,26 @@ test.describe('at a desk', () => {
     await desk.messages.getByRole('link', { name: '审核' }).click()
     await desk.sees('套餐信息：无产品')
     await expect(desk.field('给客户健康建议')).toHaveValue('')
+
+    await desk.field('给客户健康建议').fill('停用阿司匹林')
+    archive.table = { ...archive.table, family_member_id: PersonId.husband }
+    await desk.messages.getByRole('link', { name: '审核' }).click()
+    await desk.sees('张德福')
+    await expect(desk.field('给客户健康建议')).toHaveValue('')
     await desk.tap('通过')
     await expect(desk.messages).toContainText('建档审核通过')
   })
 
-  test('an agent rejects a health form', async ({ app }) => {
+  test('an agent rejects a health form, once its page has replaced that of the last chat', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
-    await desk.take('健康信息表 #1', '审核')
+    await desk.take(`建档信息表 #${ArchiveId.pending}`, '审核')
+    await desk.sees('体征数据')
+    let deliver = () => {}
+    const delivered = new Promise<void>((resolve) => (deliver = resolve))
+    await app.page.route('**/*.js', (route) => delivered.then(() => route.fallback()))
+    await desk.turnTo('健康信息表 #1', '审核')
+    await desk.sees('加载中...')
+    deliver()
     await desk.sees('已选：头晕, 失眠', '未选：心悸 , 乏力', '已选：高血压')
     await desk.tab('医生建议')
     await desk.field('医生建议').fill('请补充用药剂量')
@@ -210,7 +223,21 @@ test('an invitation leads to a consultation, a prescription request and a call',
   // The next visit takes up the request that still waits.
   await desk.take('健康档案咨询', '查看')
   await desk.tab('用药信息')
+  failNext({ name: 'getRecipe' })
+  await desk.tap('去开方')
+  await desk.seesToast('服务器异常')
   await desk.tap('去开方')
   await desk.sees('用户补充情况：')
   expect(requestsTo('createdRecipe')).toHaveLength(1)
+
+  // Another visit shows what staff have changed since, and asks for that.
+  await desk.tap('返回')
+  const archive = archives().get(ArchiveId.shared)
+  const quotes = [{ quote_id: quoteIdOf(MedicineId.pressure), num: 7 }]
+  archive.table = { ...archive.table, custom_quote_set: true, quotes }
+  await desk.messages.getByRole('link', { name: '查看' }).click()
+  await desk.sees('(客服已修改了套餐)')
+  await desk.tap('去开方')
+  await desk.sees('用户补充情况：')
+  expect(requestsTo('createdRecipe').at(-1)?.params.medicines).toEqual(quotes)
 })

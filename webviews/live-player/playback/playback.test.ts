@@ -60,6 +60,30 @@ it('retries once in silence, and again only after the stream has really played',
   expect(masks.status).toBe('loading')
 })
 
+it('opens a broken stream again by itself from time to time, but none that plays or whose live is over', async () => {
+  const { playback, masks, openStream, checkEnded, fire, fail } = setUp()
+  async function breakDown() {
+    fail()
+    await pass(600)
+    fail()
+    await pass(0)
+  }
+  playback.reattachLiveStream()
+  await breakDown()
+  expect(masks.status).toBe('failed')
+  await pass(20_000)
+  expect(openStream).toHaveBeenCalledTimes(3)
+  fail()
+  fire('playing')
+  await pass(20_000)
+  expect(openStream).toHaveBeenCalledTimes(3)
+
+  checkEnded.mockResolvedValue(true)
+  await breakDown()
+  await pass(60_000)
+  expect(openStream).toHaveBeenCalledTimes(4)
+})
+
 it('does not come back by a pending retry once it has been stopped', async () => {
   const { playback, openStream, fail } = setUp()
   playback.reattachLiveStream()

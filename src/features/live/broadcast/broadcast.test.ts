@@ -3,11 +3,13 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
 import { useWukongImStore } from '@/store/wukongIm'
 import { deferred, inPage } from '../../../../tests/unit/scope'
 import { findPushUrl, toRoomFacts } from './record'
 import { followRoomNotices } from './roomNotices'
 import { fixedStageHeight } from './stageHeight'
+import { endLeftLive } from './streamNotices'
 import { useStream } from './useStream'
 
 let lives = 0
@@ -164,6 +166,22 @@ describe('the stream', () => {
     await stream.goLive()
     expect([phone.toasts, stream.phase]).toEqual([[told], 'ready'])
   })
+})
+
+it('ends a live that was left running once its anchor has signed in again, be it with the other account', async () => {
+  vi.useFakeTimers()
+  const anchor = { id: 1, union_id: 'wechat', phone_user_id: 101 }
+  const live = { bindId: '95', liveId: '7', channelId: 'group', isStopping: true, anchor }
+  storage.set('live_on_air', live)
+  storage.set('Authorization', 'bearer')
+  phone.server = () => ({ body: { data: { title: '直播', status: 'live' } } })
+  void endLeftLive()
+  for (const user of [null, { id: 2, phone_user_id: 102 }, { id: 101, phone_user_id: 101 }]) {
+    expect(phone.requests).toEqual([])
+    useUserStore().SET_USERINFO(user)
+    await vi.advanceTimersByTimeAsync(2000)
+  }
+  expect(phone.requests.at(-1)?.url).toContain('/close/7')
 })
 
 it("leaves once for somebody else's opening, and not for its own or one that came while on air", () => {

@@ -10,3 +10,5 @@ export const SALE_STATUSES = [
 
 /** From 0; -1 for a code that this version does not know. */
 export const saleStatusIndex = (code: unknown) => SALE_STATUSES.findIndex(({ id }) => id === code)
+
+export const saleStatusName = (code: unknown) => SALE_STATUSES[saleStatusIndex(code)]?.name ?? ''

@@ -4,7 +4,7 @@ import type { PackageMedicine, PackageRecord, PackageRequest } from '@/api/types
 import { asList, asNumber, asText, isPresent, sameId } from '@/utils/loose'
 import { preciseCalc, yuanToFen, type Fen } from '@/utils/money'
 import { validationRules } from '@/utils/validationRules'
-import { saleStatusIndex } from '../forms/saleStatuses'
+import { saleStatusIndex, saleStatusName } from '../forms/saleStatuses'
 
 export const PAY_METHODS: { id: MedicinePayMethod; name: string }[] = [
   { id: 'cod', name: '货到付款' },
@@ -70,6 +70,10 @@ export function packageRefusal({ items, pictureIds, price, min_discount, pay_met
   if (asNumber(deposit) <= 0) return '预定金必须大于0'
   return asNumber(deposit) > asNumber(price) ? '预定金不可大于套餐金额' : undefined
 }
+
+/** What colleagues may change while an editor is open. */
+export const packageText = ({ status, price, items }: PackageForm) =>
+  `${saleStatusName(status)}，${asNumber(price)}元，${items.map((item) => `${item.medicine_name}×${item.num}`).join('、')}`
 
 export function packageRequest(stored: PackageRecord, form: PackageForm): PackageRequest {
   const { title, desc, status, pay_method } = form

@@ -17,6 +17,7 @@ const LARGEST_BYTES = 2 * 1024 * 1024
 const log = createLogger('aptitude')
 
 interface Slot {
+  /** Empty until a new picture has been uploaded. */
   id: Id
   url: string
   uploading: boolean
@@ -43,12 +44,14 @@ async function replacePicture(slot: Slot) {
 export function useLicenceUpload() {
   const pharmacy_id = getCurrentPharmacyId()
 
+  const fetchStored = async () => required((await apiRequest('getStoreDetailAll', { id: required(pharmacy_id) })).data)
+
   const slots = useResource(async () => {
-    const stored = required((await apiRequest('getStoreDetailAll', { id: required(pharmacy_id) })).data)
+    const stored = await fetchStored()
     return LICENCE_SLOTS.map(({ key, label }) => ({
       key,
       label,
-      id: stored[`${key}_id`] ?? '',
+      id: '',
       url: stored[key] ?? '',
       uploading: false,
     }))
@@ -57,8 +60,12 @@ export function useLicenceUpload() {
   const save = useSubmit({
     source: slots,
     check: () => slots.data?.some((slot) => slot.uploading) && '图片上传中，请稍候',
-    send() {
-      const pictureIds = Object.fromEntries(required(slots.data).map(({ key, id }) => [key, id]))
+    async send() {
+      // The server takes all pictures at once, and a colleague may have saved some of them meanwhile.
+      const stored = await fetchStored()
+      const pictureIds = Object.fromEntries(
+        required(slots.data).map(({ key, id }) => [key, id || (stored[`${key}_id`] ?? '')]),
+      )
       return apiRequest('uploadStoreAptitude', { ...pictureIds, pharmacy_id })
     },
     doneText: '操作成功',

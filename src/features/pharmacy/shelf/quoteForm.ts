@@ -2,7 +2,7 @@ import type { QuoteRecord, SaleStatus } from '@/api/types/medicine'
 import { formatDate, toISO8601 } from '@/utils/date'
 import { asNumber, asText } from '@/utils/loose'
 import { validationRules } from '@/utils/validationRules'
-import { SALE_STATUSES, saleStatusIndex } from '../forms/saleStatuses'
+import { SALE_STATUSES, saleStatusIndex, saleStatusName } from '../forms/saleStatuses'
 
 export const QUOTE_EDITOR_PATH = '/pages/pharmacy/productShelf/detail'
 
@@ -32,6 +32,10 @@ export function changeStatus(form: QuoteForm, status: SaleStatus) {
   form.status = status
   form.stock = status === 'out-of-stock' ? 0 : form.stock || RESTOCKED
 }
+
+/** What orders and colleagues may change while an editor is open. */
+export const offerText = ({ status, price, stock }: QuoteForm) =>
+  `${saleStatusName(status)}，${Number(price)}元，库存${stock}`
 
 export const quoteFields = (form: QuoteForm) => ({
   ...form,

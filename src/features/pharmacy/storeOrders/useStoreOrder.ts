@@ -25,8 +25,6 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   const cancelling = ref(false)
   const cancelReason = ref('')
   const sharing = ref(false)
-  /** Nobody could say what has become of a step, so the next one begins with a look at the order. */
-  let isInDoubt = false
 
   const mayReview = computed(() => {
     const { pharmacy_id, pharmacy } = order.data ?? {}
@@ -47,9 +45,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   /** An order that has moved on takes the place of the one on screen; else whatever was typed for it stays. */
   async function look(options?: ApiCallOptions) {
-    isInDoubt = true
     const found = await fetchStoreOrder(id, options)
-    isInDoubt = false
     if (found && found.status !== order.data?.status) {
       order.set(found)
       emit('modifyDrugOrder', id)
@@ -107,9 +103,10 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   }
   const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
 
+  /** A colleague may have sent the parcel off meanwhile, and so may an earlier step whose answer got lost. */
   async function begin(action: StoreAction) {
     const shown = order.data
-    if (isInDoubt) await look()
+    await whileHere(look())
     if (order.data === shown) await steps[action]()
   }
 

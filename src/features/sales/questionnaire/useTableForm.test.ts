@@ -45,15 +45,37 @@ describe("a broadcast's table", () => {
     return { table, facts: () => [table.form.relation, ...(table.answers()[0]?.input ?? [])] }
   }
 
-  it('holds the answers of whoever has the ID number that was typed', async () => {
+  it('stands for whoever on record has the ID number that was typed', async () => {
     const { table, facts } = await open({ quote_is_rx: true })
-    const typed = [father.id_card, '330102193203120029', own.id_card].map(
-      (id_card) => (table.enterIdCard(id_card), facts()),
+    const typed = [father.id_card, '330102193003120014', own.id_card].map(
+      (id_card) => (table.enterIdCard(id_card), [table.form.name, ...facts()]),
     )
     expect(typed).toEqual([
-      [1, '花粉'],
-      [1, '无'],
-      [0, '青霉素'],
+      [father.name, 1, '花粉'],
+      [father.name, 1, '花粉'],
+      [own.name, 0, '青霉素'],
+    ])
+  })
+
+  it('finds a relative by the name alone for a customer without a record of their own', async () => {
+    const { table, facts } = await open({ name: '', id_card: '', info_json: signData('无') })
+    table.enterName(uncle.name)
+    expect([await table.settleName(), ...facts()]).toEqual([false, 2, '虾'])
+  })
+
+  it('asks again about a name that is typed again, so a wrong answer can be undone', async () => {
+    const { table, facts } = await open({ quote_is_rx: true })
+    let answer = 0
+    const showActionSheet = ({ success }: UniApp.ShowActionSheetOptions) => success?.({ tapIndex: answer++ })
+    Object.assign(uni, { showActionSheet })
+    const outcomes = []
+    for (const name of [uncle.name, '', uncle.name]) {
+      table.enterName(name)
+      outcomes.push([await table.settleName(), table.form.id_card, ...facts()])
+    }
+    expect([outcomes[0], outcomes[2]]).toEqual([
+      [true, own.id_card, 0, '青霉素'],
+      [false, '', 2, '虾'],
     ])
   })
 

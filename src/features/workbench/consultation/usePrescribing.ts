@@ -1,12 +1,14 @@
 import { computed, reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { QuoteLine } from '@/api/types/order'
-import { tryRequest } from '@/common/request'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
+import { isRefusal } from '@/utils/failure'
 import { asList, asNumber, asRecord } from '@/utils/loose'
 import type { HealthRecord } from '../archive/useHealthRecord'
 import { storedDraft } from '../console/drafts'
@@ -25,8 +27,13 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
   async function findWaiting(request: string) {
     const last = made.get()
     if (last?.request !== request) return undefined
-    const answer = await tryRequest('getRecipe', { id: asNumber(last.recipeId), noMessage: true })
-    return answer?.data?.status === 'pending' ? last.recipeId : undefined
+    try {
+      const { data } = await apiRequest('getRecipe', { id: asNumber(last.recipeId) })
+      return data?.status === 'pending' ? last.recipeId : undefined
+    } catch (error) {
+      // Without an answer it may still wait, and a second request would leave its half-written sheet behind.
+      if (!isRefusal(error)) throw error
+    }
   }
 
   async function createRequest() {
@@ -46,6 +53,14 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
     )
     if (recipeId) made.set({ recipeId, request })
   }
+
+  // Another visit: staff may have changed the archive since.
+  useAppEvent('chatReopened', () =>
+    busy.run(async () => {
+      recipeId = undefined
+      await archive.load()
+    }),
+  )
 
   async function prescribe() {
     if (!recipeId) await whileHere(createRequest())

@@ -49,6 +49,7 @@ export function useArchiveReview(seat: Seat) {
     record: archive,
     isOpen,
     storedWords: (stored) => stored?.opinion,
+    personOf: (stored) => stored?.family_member?.id,
     async send(action, id, words) {
       await checkUnchanged(id)
       const written = action === 'approved' ? { opinion: words } : { rejected_reason: words }

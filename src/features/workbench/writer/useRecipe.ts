@@ -1,7 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { RecipeRecord } from '@/api/types/doctor'
 import { apiRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
@@ -80,8 +79,6 @@ export function useRecipe(seat: Seat) {
     },
     { deep: true },
   )
-  // The customer may have told more since.
-  useAppEvent('chatReopened', () => recipe.data && patient.load())
 
   // The profile may come late, or only after a retry, and must not replace advice that is already written.
   watch(
