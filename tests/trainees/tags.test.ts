@@ -130,7 +130,11 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
   await app.tap('选中(2)')
   await app.isAt(GROUP_SEND, { labelIds: '[1,3]' })
   await app.sees('你将发送信息给6个学员:')
-  await say(app, '记得量血压')
+  await app.fill('消息', '记得量血压')
+  await app.back()
+  await app.tap('选中(2)')
+  await expect(app.page.getByRole('textbox', { name: '消息' })).toHaveValue('记得量血压')
+  await app.tap('发送')
   await expect.poll(() => chatBetween(userOf('assistant'), guest('张德顺'))).toHaveLength(1)
 
   const storage = { group_send_students: JSON.stringify([{ id: 301, union_id: 'union-1' }]) }

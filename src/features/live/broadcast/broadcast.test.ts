@@ -5,6 +5,7 @@ import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { useWukongImStore } from '@/store/wukongIm'
+import { sleep } from '@/utils/async'
 import { deferred, inPage } from '../../../../tests/unit/scope'
 import { findPushUrl, toRoomFacts } from './record'
 import { followRoomNotices } from './roomNotices'
@@ -108,7 +109,7 @@ describe('the stream', () => {
     pusher.restart.mockRejectedValueOnce(new Error('offline')).mockReturnValueOnce(new Promise(() => {}))
     loseStream()
     loseStream()
-    await pass(12_000)
+    await pass(14_000)
     expect([pusher.restart.mock.calls.length, stream.isLost]).toEqual([2, true])
     await pass(60_000)
     expect([pusher.restart.mock.calls.length, stream.isLost]).toEqual([3, false])
@@ -117,6 +118,20 @@ describe('the stream', () => {
     void stream.stop()
     await pass(60_000)
     expect(pusher.restart).toHaveBeenCalledTimes(3)
+  })
+
+  it('takes a lost stream up again over a network that needs ten seconds for it', async () => {
+    const { pusher, stream, loseStream } = setUp()
+    void stream.goLive()
+    await pass(320)
+    pusher.restart.mockImplementation(async () => {
+      const own = pusher.restart.mock.calls.length
+      await sleep(10_000)
+      if (pusher.restart.mock.calls.length > own) throw new Error('broken off')
+    })
+    loseStream()
+    await pass(60_000)
+    expect(stream.isLost).toBe(false)
   })
 
   it('ends the live when the page unloads, without a room id if none is to be had', async () => {
