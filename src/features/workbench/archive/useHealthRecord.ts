@@ -2,18 +2,12 @@ import { reactive, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
+import { judgedContent } from '@/features/health/records/archives'
 import { asList } from '@/utils/loose'
 import { requireUnchanged } from '../console/unchanged'
 import type { PackageItem } from './packageItems'
 
 export type HealthRecord = ReturnType<typeof useHealthRecord>
-
-/** What a doctor judges an archive by. */
-function contentOf({ health_json, info_json, family_member, custom_quote_set, quotes }: ArchiveRecord) {
-  const { id, name, sex, age } = family_member ?? {}
-  const goods = asList(quotes).map(({ quote_id, num }) => `${quote_id}×${num}`)
-  return [health_json, info_json, id, name, sex, age, Boolean(custom_quote_set), goods.sort()]
-}
 
 async function fetchItems({ quotes, custom_quote_set }: Partial<ArchiveRecord> = {}): Promise<PackageItem[]> {
   const ids = asList(quotes).map(({ quote_id }) => quote_id)
@@ -36,7 +30,7 @@ export function useHealthRecord(findId: () => Promise<string | undefined> | stri
   async function checkUnchanged() {
     const id = archive.data?.id ?? ''
     const current = await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true })
-    requireUnchanged(archive, current?.data, contentOf, '档案刚刚有更新，请重新阅读后再继续')
+    requireUnchanged(archive, current?.data, judgedContent, '档案刚刚有更新，请重新阅读后再继续')
   }
 
   return reactive({ archive, items, checkUnchanged })

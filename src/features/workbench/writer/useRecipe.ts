@@ -94,7 +94,7 @@ export function useRecipe(seat: Seat) {
       patient,
       current,
       ({ name, sex, age, phone, id_card, info_json, replenish, health_json }) =>
-        [name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json),
+        JSON.stringify([name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json)),
       '患者刚刚更新了资料，请重新阅读后再开方',
     )
   }
