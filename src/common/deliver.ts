@@ -21,13 +21,13 @@ interface Delivery {
   signInText?: string
 }
 
-/** A doctor's seat has a token but no user record. */
-function isSignedInAs(sender: ReturnType<typeof currentUser>) {
+const currentUser = () => storage.get('userinfo') ?? undefined
+
+/** Be it by another of their accounts. A doctor's seat has a token but no user record. */
+export function isSignedInAs(sender: ReturnType<typeof currentUser>) {
   const user = currentUser()
   return hasToken() && (sender && user ? sameId(sender.id, user.id) || isSameUser(sender, user) : sender === user)
 }
-
-const currentUser = () => storage.get('userinfo') ?? undefined
 
 /**
  * Sends a notice that must arrive, with growing pauses between its tries, and resolves with whether it has: if not, tell the

@@ -6,13 +6,15 @@ import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
+import { holdInput } from '@/store/leadAway'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useVoiceCallStore } from '@/store/voiceCall'
+import { useWukongImStore } from '@/store/wukongIm'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
 import { saveAuthTokens } from './request/tokens'
-import { beginSession, endSession, forceLogout } from './session'
+import { beginSession, endSession, forceLogout, renewOrLogOut } from './session'
 
 const inMemory = () => ({
   user: useUserStore().userId,
@@ -55,6 +57,17 @@ it('lets a call outlast the session', () => {
   expect([inMemory(), phone.navigations]).toEqual([NOTHING, ['reLaunch /pages/login/index']])
 })
 
+it('lets the user step back to a half-filled form without a sign-in, whatever its page loads then', async () => {
+  const release = holdInput(() => true)
+  renewOrLogOut()
+  await vi.runAllTimersAsync()
+  renewOrLogOut()
+  phone.modals[0]?.close(false)
+  await vi.runAllTimersAsync()
+  release()
+  expect([phone.navigations, phone.modals.length]).toEqual([['navigateTo /pages/login/index?back=1'], 1])
+})
+
 /** Signs the user in as the request function and a caller do it together, and gives what storage then holds. */
 function signIn(user: UserRecord | null, tokens: AuthTokens, options?: Parameters<typeof beginSession>[1]) {
   vi.setSystemTime(0)
@@ -62,6 +75,19 @@ function signIn(user: UserRecord | null, tokens: AuthTokens, options?: Parameter
   beginSession(user, options)
   return Object.fromEntries([...phone.storage].filter(([, value]) => value !== 'null'))
 }
+
+it('ends the chat connection with a session over a half-filled form, and the same user gets it back', async () => {
+  startWork({ phone_user_id: 104 })
+  const im = useWukongImStore()
+  im.SET_CONNECT_STATUS({ status: 'connected' })
+  const release = holdInput(() => true)
+  renewOrLogOut()
+  release()
+  expect([im.connected, phone.requests]).toEqual([false, []])
+  signIn({ phone_user_id: 104 }, { token: 'b' })
+  await vi.runAllTimersAsync()
+  expect(phone.requests[0]?.url).toMatch(/wukong\/refresh_token$/)
+})
 
 it.each<Parameters<typeof signIn>>([
   [{ id: 5, token: 'b' }, { token: 'b' }],

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
-import { toast } from '@/platform/feedback'
+import { confirm, toast } from '@/platform/feedback'
 import { isPathOnTop, LOGIN_PATH, reLaunch, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
@@ -79,7 +79,8 @@ export function beginSession(user: UserRecord | null, { token = user?.token, bin
   storage.set('token', token || user?.phone_user_id || null)
   if (user?.session_key) storage.set('session_key', user.session_key)
   storage.set('set_session_key_time', formatTime(Date.now(), 4))
-  if (user && !goesOn) void connectIm()
+  // Credentials in the answer have connected the user already.
+  if (user && !(goesOn && storage.get('wukong_im_token'))) void connectIm()
 }
 
 /**
@@ -140,13 +141,25 @@ export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGI
 
 let signingIn: Promise<unknown> | undefined
 
+async function openSignIn() {
+  // Whoever has stepped back from the login page is asked first: the page beneath may load at every return, and would open
+  // it again for ever.
+  const isBack = storage.get('userinfo') && !hasToken()
+  disownOpenCalls()
+  // Each message that arrives would ask the server for the chats, and so for the sign-in.
+  void useWukongImStore().disconnect()
+  storage.remove('token', 'Authorization')
+  // A link that is followed later ends the session by this.
+  storage.set('AuthorizationExpiry', '0')
+  if (!isBack) toast('请先登录')
+  else if (!(await confirm({ content: '登录已过期，是否重新登录？', confirmText: '去登录' }))) return
+  await toPath(LOGIN_PATH, { back: 1 })
+}
+
 /** Asks for the sign-in on top of a half-filled form, which the same user finds again as it was. */
 function signInOverForm() {
   if (departures || isUserHeld() || isPathOnTop(LOGIN_PATH)) return
-  disownOpenCalls()
-  storage.remove('token', 'Authorization', 'AuthorizationExpiry')
-  toast('请先登录')
-  signingIn ??= toPath(LOGIN_PATH, { back: 1 }).finally(() => (signingIn = undefined))
+  signingIn ??= openSignIn().finally(() => (signingIn = undefined))
 }
 
 const renewals = new Set<() => unknown>()

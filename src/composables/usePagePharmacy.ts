@@ -4,6 +4,7 @@ import {
   refreshUserInfoForPharmacy,
   setCurrentPharmacy,
 } from '@/common/pharmacyStorage'
+import { watchSession } from '@/common/session'
 import { sameId } from '@/utils/loose'
 import { usePageReturn } from './usePageShow'
 
@@ -14,9 +15,10 @@ import { usePageReturn } from './usePageShow'
  */
 export function usePagePharmacy() {
   const pharmacy = currentPharmacy()
+  const accountHasLeft = watchSession()
 
   usePageReturn(() => {
-    if (!pharmacy.id || sameId(pharmacy.id, getCurrentPharmacyId())) return
+    if (!pharmacy.id || accountHasLeft() || sameId(pharmacy.id, getCurrentPharmacyId())) return
     setCurrentPharmacy(pharmacy)
     void refreshUserInfoForPharmacy(pharmacy)
   })

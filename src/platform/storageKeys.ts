@@ -78,7 +78,7 @@ export const storageKeys = {
     liveId: string
     channelId: string
     isStopping: boolean
-    anchorId: Id | null
+    anchor: Pick<UserRecord, 'id' | 'union_id' | 'phone_user_id'>
   }>(),
   /** A lottery that a manager has just started, as JSON text; an older version stored the record itself. */
   liveLotteryPendingApply: (value: unknown): value is string | object => text(value) || isRecord(value),
@@ -101,7 +101,7 @@ export const storageKeys = {
   wukong_chat_target: record<ChatTarget>(),
   /** Followed by the peer's union id: use `storage.item`. */
   chat_draft_: text,
-  /** What chats have not sent when the app was last left, by the peer's union id. */
+  /** What chats have not sent, by the peer's union id. */
   unsent_lines: record<Record<string, ChatLine[]>>(),
   /** The recipients of the mass message about to be written, as JSON text or as the list itself. */
   group_send_students: (value: unknown): value is string | unknown[] => text(value) || Array.isArray(value),

@@ -1,4 +1,4 @@
-import { shallowRef, type ShallowRef } from 'vue'
+import { effectScope, shallowRef, watch, type ShallowRef } from 'vue'
 import type { ChatLine } from '@/api/types/chat'
 import { storage } from '@/platform/storage'
 import { asList } from '@/utils/loose'
@@ -6,6 +6,8 @@ import { asList } from '@/utils/loose'
 const FROM_LAST_RUN = 'last-run-'
 
 const chats = new Map<string, ShallowRef<ChatLine[]>>()
+/** Not the page's own, which ends with it. */
+const watching = effectScope(true)
 
 const unsentOf = (lines: ChatLine[]) => lines.filter(({ sending, failed }) => sending || failed)
 
@@ -19,19 +21,10 @@ const linesOfLastRun = (peerUnionId: string) =>
   }))
 
 /**
- * The user's own lines in the chat with one peer that are on their way or have failed. They outlive the chat's page, since a
- * sending may fail after the user has left.
+ * Follows each change, as the system may close the app at any time. What has been sent by then must not come back as failed.
+ * The next run shows the lines once more.
  */
-export function unsentLines(peerUnionId: string) {
-  const lines = chats.get(peerUnionId) ?? shallowRef(linesOfLastRun(peerUnionId))
-  chats.set(peerUnionId, lines)
-  // What has been sent since the last visit is in the history.
-  lines.value = unsentOf(lines.value)
-  return lines
-}
-
-/** For an app that goes to the background, where the system may close it. The next run shows the lines once more. */
-export function keepUnsentLines() {
+function store() {
   const ofOtherChats = Object.entries(storage.get('unsent_lines') ?? {}).filter(([peer]) => !chats.has(peer))
   const ofThisRun = [...chats].map(
     ([peer, lines]) => [peer, unsentOf(lines.value).filter(({ id }) => !id.startsWith(FROM_LAST_RUN))] as const,
@@ -39,6 +32,24 @@ export function keepUnsentLines() {
   const kept = [...ofOtherChats, ...ofThisRun].filter(([, lines]) => lines.length)
   if (kept.length) storage.set('unsent_lines', Object.fromEntries(kept))
   else storage.remove('unsent_lines')
+}
+
+function open(peerUnionId: string) {
+  const lines = shallowRef(linesOfLastRun(peerUnionId))
+  chats.set(peerUnionId, lines)
+  watching.run(() => watch(lines, store))
+  return lines
+}
+
+/**
+ * The user's own lines in the chat with one peer that are on their way or have failed. They outlive the chat's page, since a
+ * sending may fail after the user has left.
+ */
+export function unsentLines(peerUnionId: string) {
+  const lines = chats.get(peerUnionId) ?? open(peerUnionId)
+  // What has been sent since the last visit is in the history.
+  lines.value = unsentOf(lines.value)
+  return lines
 }
 
 export const forgetUnsentLines = () => chats.clear()

@@ -35,6 +35,13 @@ export interface IncomingInvite {
   callMode?: CallType
 }
 
+interface EndedCall {
+  unionId?: string
+  reason?: CallEndReason
+  /** The two have talked. */
+  answered?: boolean
+}
+
 function calleeQuery(invite: IncomingInvite) {
   const unlessBlank = (value?: string) => firstText(value) || undefined
   return {
@@ -138,8 +145,11 @@ export const useVoiceCallStore = defineStore('voiceCall', {
         createLogger('voiceCall/handleIncomingInvite').warn(CALL_PATH)
     },
 
-    /** Never rejects: the call page closes whether or not the peer can be told. */
-    async sendEndSignal({ unionId, reason = 'end' }: { unionId?: string; reason?: CallEndReason }) {
+    /**
+     * Never rejects: the call page closes whether or not the peer can be told. The RTC service tells a peer who has answered.
+     * That peer may soon call again, and a repeated signal would end the new call.
+     */
+    async sendEndSignal({ unionId, reason = 'end', answered }: EndedCall) {
       if (!unionId) return
       const signal = {
         union_id: unionId,
@@ -161,7 +171,7 @@ export const useVoiceCallStore = defineStore('voiceCall', {
         }
       }
 
-      if (await isSettled()) return
+      if ((await isSettled()) || answered) return
       for (let left = REPEAT_END.times; left > 0; left--) {
         await sleep(REPEAT_END.everyMs)
         await this.opening

@@ -3,10 +3,11 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { groupOf, sendChat } from '../../sandbox/im'
 import { LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
 import { PackageId } from '../../sandbox/seed/shop/packages'
-import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { revokeTokens } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { chatLines, joinOf, openChat, say } from '../support/chat'
+import { signInWithWechat } from '../support/courses'
 import { expect, test } from '../support/journey'
 import { LiveViewer } from '../support/LiveViewer'
 
@@ -134,6 +135,36 @@ for (const [who, account, path] of [
     await app.seesToast('保存成功')
   })
 }
+
+test("whoever signs in over another user's form and steps back at once does not find it", async ({ app }) => {
+  await app.open('/pages/mine/subPackages/address/edit', { as: 'customer', query: { id: 1 } })
+  await app.fill('街道地址', '文三路 9 号')
+  revokeTokens({ account: 'customer' })
+  await app.tap('保存')
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('微信登录')
+  const release = holdNext({ name: 'getUserInfo' })
+  await app.answerDevice('微信授权', '成功', 'service')
+  await app.seesToast('登录成功')
+  await app.tap('返回')
+  await app.isAt('/pages/index/index')
+  release()
+})
+
+test('a session that ended over a form, which the user has left since, costs no lesson link its page', async ({
+  app,
+}) => {
+  await app.open('/pages/mine/subPackages/address/edit', { as: 'customer', query: { id: 1 } })
+  await app.fill('街道地址', '文三路 9 号')
+  revokeTokens({ account: 'customer' })
+  await app.tap('保存')
+  await app.isAt(LOGIN)
+  await app.page.goto(`${app.origin}/#/pages/staticResources/index/index`)
+  await app.page.reload()
+  await app.openLink(`cjapp://a/c/${mapScene({ value: `pages/index/jumper?scene=${SceneId.lesson}` })}`)
+  await signInWithWechat(app, 'customer')
+  await app.sees('开始观看')
+})
 
 test('a link to another environment leads out of a live room to its page', async ({ app }) => {
   const leavesOnly = watchRemains(app)

@@ -120,6 +120,10 @@ test('a member invitation waits for a stranger to sign in, and may be declined',
   await app.page.reload()
   await app.isAt('/pages/login/index')
   expect(await app.stored('memberSharer')).toBeTruthy()
+
+  // Her session has ended over a half-filled form, and she has not signed in since.
+  await app.open(JUMPER, { as: 'customer', query: { scene }, storage: { token: '' } })
+  await app.isAt(LOGIN, { sharer_name: '陈晓岚' })
 })
 
 test('an invitation that is followed in the open app waits for the sign-in and for the phone number', async ({

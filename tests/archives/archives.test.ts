@@ -198,6 +198,22 @@ test('an archive keeps its answers when staff come back to its person, and adds 
   expect(allergies.input).toEqual(['有', '青霉素', '头孢类', '其他', '海鲜', '花粉'])
 })
 
+test('an archive keeps its answers when staff choose its person anew after a failed load', async ({ app }) => {
+  const { table } = archives().get(ArchiveId.draft)
+  table.health_json = table.health_json?.replace('"青霉素"', '"青霉素","头孢类"')
+  failNext({ name: 'medicationPersonnelDetail' })
+  await openArchive(app, ArchiveId.draft)
+  await app.sees('部分信息加载失败')
+  await tapInSection(app, '用药人信息', '更换')
+  await tapOnCard(app, '李秀英', '选择')
+  await app.isAt(ARCHIVE_FORM)
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
+  const { health_json, info_json } = lastSent('updateHealthRecord') ?? {}
+  expect(JSON.parse(String(health_json))[0].input).toEqual(['有', '青霉素', '其他', '头孢类'])
+  expect(info_json).toContain('148/92 mmHg')
+})
+
 test('an archive keeps its package when staff only look at a customised one', async ({ app }) => {
   await app.open(ARCHIVE_LIST, { as: 'supervisor' })
   const edit = () => tapOnCard(app, codeOf(ArchiveId.draft), '修改')

@@ -315,6 +315,7 @@ test('a question of an unknown type is answered by text', async ({ app }) => {
 })
 
 test('a customised package goes through the cart and gets a newly added person', async ({ app }) => {
+  Object.assign(packages().get(PackageId.cold), { pay_method: 'deposit', deposit: 70 })
   await startArchive(app)
   await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
   await tapInDialog(app, '下一步')
@@ -345,8 +346,13 @@ test('a customised package goes through the cart and gets a newly added person',
   await expect(app.text('是否怀孕')).toBeHidden()
   expect(requestsTo('postFamilyMember')).toHaveLength(1)
 
+  await app.tap('保存草稿')
+  await app.seesToast('产品已更换，请重新确认一口价')
   await app.tap('修改')
   await app.fill('一口价', '60')
+  await tapInDialog(app, '确定')
+  await app.seesToast('预付金需小于一口价')
+  await app.fill('预付金额', '20')
   await tapInDialog(app, '确定')
   for (const page of ['userInformation', 'shoppingCart']) {
     await app.back()
@@ -359,6 +365,30 @@ test('a customised package goes through the cart and gets a newly added person',
   await app.sees('销售价：￥77.60', '一口价：￥60.00')
   await app.tap('保存草稿')
   await app.seesToast('产品已更换，请重新确认一口价')
+})
+
+test('the packages stay those of one pharmacy, though staff make another current in the cart', async ({ app }) => {
+  await app.open(`${SUB_PAGES}/combo`, {
+    as: 'manager',
+    query: { type: '建档' },
+    storage: storedTarget('createRecord'),
+  })
+  await tapOnCard(app, '换季感冒常备套餐', '自定义套餐')
+  await tapInDialog(app, '下一步')
+  await app.tap('购物车')
+  await app.tap(/^药店：/)
+  await app.page.getByRole('radio', { name: '滨江店' }).click()
+  await app.tap('确认选择')
+  await app.answerModal('本档案的产品仍来自')
+  for (const page of ['customizedPackage', 'combo']) {
+    await app.back()
+    await app.isAt(`${SUB_PAGES}/${page}`)
+  }
+  await tapInDialog(app, '取消')
+  await app.fill('请输入套餐名称', '血')
+  await app.page.keyboard.press('Enter')
+  await app.sees('血压管理季度套餐')
+  await expect(app.text('血糖管理月度套餐')).toBeHidden()
 })
 
 test('each person has their own sign data and answers, and nothing is sent while the questions load', async ({

@@ -136,6 +136,13 @@ test('the embedded desk rests while hidden, and catches up at its next show', as
   await app.quiet()
   await app.comeBack()
   await expect.poll(() => requestsTo('getLiveShareSetting')).toHaveLength(3)
+
+  await chooseTab(app, '第 9 期')
+  await chooseTab(app, '我的')
+  await app.quiet()
+  await chooseTab(app, '课程')
+  await app.quiet()
+  await expect(app.page.getByRole('tab', { name: '第 9 期' })).toHaveAttribute('aria-selected', 'true')
   expect(requestsTo('getColumnPeriod')).toHaveLength(1)
 
   await chooseTab(app, '我的')

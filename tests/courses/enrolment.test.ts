@@ -168,6 +168,9 @@ test('a shared enrolment is signed up on the outside page, and staff see it', as
   await staff.fill('请输入内容', '没有这个人')
   await staff.tap('搜索')
   await staff.sees('暂无报名')
+
+  await staff.tap('返回')
+  await expect(staff.page.getByRole('tab', { name: ENROLLING })).toHaveAttribute('aria-selected', 'true')
 })
 
 test('without an authorization domain the page signs up by itself, or waits for review', async ({ app }) => {

@@ -198,6 +198,15 @@ test('a "fake_live" recovers from a failed resume by itself, and from a failed r
   await app.isAt('/pages/live/files/complain/index', { live_id: '32', period_id: '201', sharer_id: '5' })
 })
 
+test('a "fake_live" can be watched again before its quiz is answered', async ({ app }) => {
+  haveWatched(RoomLessonId.fakeLive, LESSON_SECONDS - 2)
+  await openRoom(app, RoomLessonId.fakeLive)
+  await expect(video(app)).toHaveJSProperty('ended', true)
+  await app.tap('前往答题')
+  await app.tap('播放')
+  await plays(app)
+})
+
 test('staff see the answers and can speed the video up', async ({ app }) => {
   await openRoom(app, RoomLessonId.video, { as: 'service' })
   await app.sees('正确答案：静坐五分钟')

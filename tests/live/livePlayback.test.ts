@@ -94,7 +94,7 @@ test('a web view that forbids sound plays muted, and a tap brings the sound', as
   const viewer = await LiveViewer.open(app)
   await viewer.seesVideoPlay()
   await expect(viewer.video).toHaveJSProperty('muted', true)
-  await viewer.text('热度').click()
+  await viewer.video.click()
   await expect(viewer.video).toHaveJSProperty('muted', false)
 
   await viewer.video.evaluate((video: HTMLVideoElement) => video.pause())
@@ -151,6 +151,20 @@ test('a waiting room counts down, plays when the live opens during a dropped con
   await expect.poll(openStreamCount).toBe(0)
   await viewer.answerModal('你没有观看权限')
   await app.isAt(HOME)
+})
+
+test("a waiting room finds out that the live has begun while the user's second phone has the IM connection", async ({
+  app,
+  newApp,
+}) => {
+  await app.page.clock.install()
+  const viewer = await LiveViewer.open(app, 'draft')
+  await expect.poll(() => isOnline('customer')).toBe(true)
+  await (await newApp()).open('/pages/message/index', { as: 'customer' })
+  await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
+  openLive({ id: LiveId.draft })
+  await app.page.clock.fastForward(60_000)
+  await viewer.seesVideoPlay()
 })
 
 test('a room whose time has come starts without a notice', async ({ app }) => {

@@ -72,7 +72,7 @@ test('the picked address outlasts a phone binding', async ({ app }) => {
   await enterSmsCode(app, '13700000009')
   await app.tap('确定')
   await app.isAt(PAYMENT)
-  await expect.poll(() => requestsTo('createOrder')).toHaveLength(2)
+  await expect.poll(() => requestsTo('createOrder')).toHaveLength(3)
   await app.sees('收货人：张丽')
   await app.tap('确认订单')
   await app.answerDevice('微信支付')
@@ -201,13 +201,19 @@ test('after a confirmation without an answer, buying the same goods asks first',
   expect([requestsTo('editOrderAddress'), deviceCalls('payment.request')]).toEqual([[], []])
 })
 
-test('a purchase list paid on delivery goes to the list without a payment', async ({ app }) => {
+test('a purchase list paid on delivery is ordered at the price shown, and goes to the list without a payment', async ({
+  app,
+}) => {
   setPayMethod({ payMethod: 'cod' })
   failNext({ name: 'createOrder' })
   const cartList = [{ quote_id: quoteIdOf(MedicineId.cold), num: 3 }]
   await app.open(PAYMENT, { as: 'customer', query: { ...twoPackages, cartList, cart_ids: '4,7' } })
   await app.tap('重试')
   await app.sees(/运 费：\s*￥6/, /货到付款：\s*￥53.4/)
+  quotes().get(quoteIdOf(MedicineId.cold)).price = 16
+  await app.tap('确认订单')
+  await app.answerModal('订单金额已更新')
+  await app.sees(/货到付款：\s*￥54/)
   await app.tap('确认订单')
 
   await app.isAt(LIST)

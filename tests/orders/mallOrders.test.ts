@@ -277,6 +277,8 @@ test('a shipped order is received and reviewed', async ({ app }) => {
   await app.tap('去评价')
   await app.page.getByRole('radio', { name: '4星' }).click()
   await app.fill('评价内容', ' 很香 ')
+  // Beside the dialog, to put the keyboard away.
+  await app.page.locator('.dialog-frame__mask').click({ position: { x: 20, y: 40 } })
   await loseAnswer(app, 'reviewMallOrder')
   await app.tap('提交评价')
   await app.seesToast('评价成功')

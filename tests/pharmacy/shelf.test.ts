@@ -3,6 +3,7 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { profiles } from '../../sandbox/seed/pharmacy/profiles'
+import { generateQuestionnaire } from '../../sandbox/seed/pharmacy/questionnaires'
 import { MedicineId, medicines } from '../../sandbox/seed/shop/medicines'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
@@ -202,14 +203,27 @@ test('the editor notices changed products, and generates a missing questionnaire
   await expect(app.button('重新生成')).toHaveCount(0)
 })
 
-test("a colleague's price for a package is not taken back unseen", async ({ app }) => {
+test("a colleague's terms for a package are not taken back unseen", async ({ app }) => {
   await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
   await app.fill('套餐描述:', '常备')
-  packages().get(PackageId.cold).price = 50
+  Object.assign(packages().get(PackageId.cold), { pay_method: 'deposit', deposit: 15, min_discount: 95 })
   await app.tap('保存')
-  await app.answerModal('已更新为：零售，50元，', '取消')
+  await app.answerModal('已更新为：零售，59.9元，预付金 + 货到付款（预付15元），最低折扣95%，', '取消')
   await expect(field(app, '套餐描述:')).toHaveValue('常备')
   expect(requestsTo('editCombo')).toEqual([])
+})
+
+test('default answers are not saved over questions that have changed meanwhile', async ({ app }) => {
+  const set = packages().get(PackageId.cold)
+  await app.open(TEMPLATES, { as: 'admin', query: { id: set.id } })
+  await app.sees('头痛')
+  set.items = packages().get(PackageId.pressure).items
+  generateQuestionnaire(set)
+  await app.tap('保存')
+  await app.answerModal('是否保存新的默认模版')
+  await app.answerModal('健康信息收集表已更新')
+  await app.sees('高血压')
+  expect(requestsTo('edithealthCollect')).toEqual([])
 })
 
 test('what failed to load cannot be saved', async ({ app }) => {

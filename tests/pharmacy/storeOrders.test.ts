@@ -28,13 +28,12 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
 
   await app.tap('确认发货')
   await expect(app.button('确定')).toBeDisabled()
-  await app.choose('快递公司', '圆通速递')
   await app.fill('快递单号', 'sf123456789')
   await app.text('填写快递单号').click()
   await app.sees('顺丰速运')
-  // The prefix has misled the app, and does so only once.
+  // Prefixes mislead the app, but never once staff have chosen.
   await app.choose('快递公司', '圆通速递')
-  await app.fill('快递单号', 'sf1234567890')
+  await app.fill('快递单号', '771234567890')
   await app.tap('确定')
   await app.seesToast('操作成功')
   await app.sees('订单待收货')
@@ -46,7 +45,7 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
   await app.open('/pages/mine/myOrders/detail', { as: 'customer', query: { id: OrderId.unpaid } })
   await app.tap('查看物流信息')
   await app.isAt('/pages/order/delivery')
-  await app.sees('sf1234567890')
+  await app.sees('771234567890')
 })
 
 test("the staff's notice leads to the order; the ERP notice shows, and a failed reload offers no second confirmation", async ({
@@ -105,6 +104,14 @@ test('a parcel that a colleague has sent off meanwhile is not cancelled unseen',
   await app.sees('订单待发货')
   shipOrder({ id: StoreOrderId.toShip })
   await app.tap('取消订单')
+  await app.sees('订单待收货')
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+
+  await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfToShip } })
+  await app.tap('取消订单')
+  await app.fill('取消原因', '缺货')
+  shipOrder({ id: StoreOrderId.sfToShip })
+  await app.tap('确认')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })

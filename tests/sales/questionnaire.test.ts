@@ -357,6 +357,7 @@ test("a broadcast's order for the customer's mother takes along none of the cust
   await app.fill('姓名', '陈桂芳')
   await field(app, '姓名').blur()
   await app.chooseAction('换一位用药人')
+  await app.answerModal('用药人已更换，请核对信息')
   await expect(field(app, '身份证号')).toHaveValue('')
   await app.fill('身份证号', '330102193203120029')
   await app.fill('手机号', '13800000021')
@@ -364,10 +365,8 @@ test("a broadcast's order for the customer's mother takes along none of the cust
   await app.isAt(CHAT, { type: 'doctor' })
   expect(sent('confirmShareTableInfo')).toMatchObject([{ name: '陈桂芳', relation: 1 }])
   expect(familyMembers().get(PersonId.self)).toEqual(own)
-  expect(familyMembers().rows.at(-1)).toMatchObject({
-    name: '陈桂芳',
-    health_json: expect.not.stringContaining('芒果'),
-  })
+  const answers = expect.not.stringContaining('芒果')
+  expect(familyMembers().rows.at(-1)).toMatchObject({ name: '陈桂芳', health_json: answers, info_json: answers })
 
   // Staff see the answers too, and so does whoever gets the table from them.
   const table_id = shares().rows.at(-1)?.id

@@ -2,12 +2,13 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { labels } from '../../sandbox/seed/trainees/labels'
 import { StudentId, students } from '../../sandbox/seed/trainees/students'
-import { CHAT, openChat } from '../support/chat'
+import { CHAT, chooseChatAction, openChat } from '../support/chat'
 import { expect, test } from '../support/journey'
 import { cardOf, chooseFromMenu, SUB_PAGES, switchPharmacy, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
 const DETAILS = `${SUB_PAGES}/studentDetails`
 const REMARKS = `${SUB_PAGES}/settingsRemark`
+const RECIPIENTS = '/pages/live/files/groupSendHelper/index'
 const HANDOVER = '/pages/live/files/studentList/handover'
 
 test('staff add a trainee and find them by phone, or by their colleague', async ({ app }) => {
@@ -162,19 +163,36 @@ test('remarks never replace what failed to load, nor go to another trainee', asy
   expect(labels().get(1).student_ids).toContain(301)
 })
 
-test('a look at the goods of another pharmacy leaves a trainee their tags', async ({ app }) => {
-  await app.open(DETAILS, { as: 'manager', query: { id: 301 } })
+test('a look at the goods of another pharmacy leaves a trainee their tags, and the list its filter', async ({
+  app,
+}) => {
+  async function lookAround() {
+    await app.button('选择').first().click()
+    await switchPharmacy(app, /滨江店/)
+    await app.back()
+    await app.sees('选择药店')
+    await app.back()
+  }
+  await app.open(TRAINEE_LIST, { as: 'manager' })
+  await app.tap('筛选')
+  await app.choose('栏目', '慢病调养课堂')
+  await app.tap('搜索')
+  await chooseFromMenu(app, '张德顺', '学员详情')
   await app.tap('非药品下单')
-  await app.button('选择').first().click()
-  await switchPharmacy(app, /滨江店/)
-  await app.back()
-  await app.sees('选择药店')
-  await app.back()
+  await lookAround()
   await app.tap(/^备注：/)
   await app.sees('高血压、重点回访')
   await app.tap('完成')
   await app.seesToast('保存成功')
-  expect(labels().get(1).student_ids).toContain(301)
+  expect(labels().get(1).student_ids).toContain(StudentId.unlinked)
+
+  await app.isAt(DETAILS)
+  await app.back()
+  await chooseFromMenu(app, '张德顺', '非药品下单')
+  await lookAround()
+  await app.tap('群发助手')
+  await app.isAt(RECIPIENTS, { columnIndex: '1' })
+  await app.sees('张德顺')
 })
 
 test('a manager hands a trainee over, and nobody else may', async ({ app }) => {
@@ -200,7 +218,10 @@ test('a manager hands a trainee over, and nobody else may', async ({ app }) => {
 })
 
 test('from a chat the details have no action bar, and switch between the columns', async ({ app }) => {
-  await openChat(app, 'service', 'customer')
+  await openChat(app, 'manager', 'customer')
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
   await app.tap('学员信息')
   await app.sees('慢病调养课堂')
   await expect(app.button('建档')).toHaveCount(0)

@@ -75,7 +75,7 @@ test.describe('at a desk', () => {
       info_json: JSON.stringify([{ question: '已怀孕', type: 'input', input: '三个月' }]),
     }
     await desk.tap('通过')
-    await desk.answerModal('客服刚刚修改了档案，请重新阅读后再审核')
+    await desk.answerModal('档案刚刚有更新，请重新阅读后再继续')
     expect(requestsTo('doctorReviewsHealthRecords')).toEqual([])
     await expect(desk.field('给客户健康建议')).toHaveValue('按时服药')
     await desk.tab('建档信息收集表')
@@ -88,13 +88,26 @@ test.describe('at a desk', () => {
     await desk.messages.getByRole('link', { name: '审核' }).click()
     await desk.sees('套餐信息：无产品')
     await expect(desk.field('给客户健康建议')).toHaveValue('')
+
+    await desk.field('给客户健康建议').fill('停用阿司匹林')
+    archive.table = { ...archive.table, family_member_id: PersonId.husband }
+    await desk.messages.getByRole('link', { name: '审核' }).click()
+    await desk.sees('张德福')
+    await expect(desk.field('给客户健康建议')).toHaveValue('')
     await desk.tap('通过')
     await expect(desk.messages).toContainText('建档审核通过')
   })
 
-  test('an agent rejects a health form', async ({ app }) => {
+  test('an agent rejects a health form, once its page has replaced that of the last chat', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
-    await desk.take('健康信息表 #1', '审核')
+    await desk.take(`建档信息表 #${ArchiveId.pending}`, '审核')
+    await desk.sees('体征数据')
+    let deliver = () => {}
+    const delivered = new Promise<void>((resolve) => (deliver = resolve))
+    await app.page.route('**/*.js', (route) => delivered.then(() => route.fallback()))
+    await desk.turnTo('健康信息表 #1', '审核')
+    await desk.sees('加载中...')
+    deliver()
     await desk.sees('已选：头晕, 失眠', '未选：心悸 , 乏力', '已选：高血压')
     await desk.tab('医生建议')
     await desk.field('医生建议').fill('请补充用药剂量')
@@ -107,7 +120,9 @@ test.describe('at a desk', () => {
     await expect(desk.echoes).toHaveText(['拒绝'])
   })
 
-  test('a consultation makes its request from a customised package, and tells of a blocked window', async ({ app }) => {
+  test('a consultation makes its request from what the doctor has read, and tells of a blocked window', async ({
+    app,
+  }) => {
     await app.page.addInitScript('window.open = () => null')
     const customField = { id: ArchiveId.pendingCustomised, uuid: 201 }
     await app.open('/pages/mine/subPackages/healthConsultation/index', { query: { exten: 8001, customField } })
@@ -117,6 +132,11 @@ test.describe('at a desk', () => {
     expect(requestsTo('callUserJump')).toEqual([])
 
     await app.page.getByRole('tab', { name: '用药信息' }).click()
+    const archive = archives().get(ArchiveId.pendingCustomised)
+    archive.table = { ...archive.table, family_member_id: PersonId.husband }
+    await app.tap('去开方')
+    await app.answerModal('档案刚刚有更新，请重新阅读后再继续')
+    await app.sees('张德福')
     answerNext({ name: 'createdRecipe', data: {} })
     await app.tap('去开方')
     await app.seesToast('创建处方失败，请重试')
@@ -125,7 +145,7 @@ test.describe('at a desk', () => {
     const sent = requestsTo('createdRecipe').map(({ params }) => params)
     expect(sent).toHaveLength(2)
     expect(sent[1]).toEqual({
-      family_member_id: 1,
+      family_member_id: PersonId.husband,
       diagnosis: '',
       medicines: expect.arrayContaining([{ quote_id: quoteIdOf(MedicineId.pressure), num: 3 }]),
     })
@@ -210,7 +230,21 @@ test('an invitation leads to a consultation, a prescription request and a call',
   // The next visit takes up the request that still waits.
   await desk.take('健康档案咨询', '查看')
   await desk.tab('用药信息')
+  failNext({ name: 'getRecipe' })
+  await desk.tap('去开方')
+  await desk.seesToast('服务器异常')
   await desk.tap('去开方')
   await desk.sees('用户补充情况：')
   expect(requestsTo('createdRecipe')).toHaveLength(1)
+
+  // Another visit shows what staff have changed since, and asks for that.
+  await desk.tap('返回')
+  const archive = archives().get(ArchiveId.shared)
+  const quotes = [{ quote_id: quoteIdOf(MedicineId.pressure), num: 7 }]
+  archive.table = { ...archive.table, custom_quote_set: true, quotes }
+  await desk.messages.getByRole('link', { name: '查看' }).click()
+  await desk.sees('(客服已修改了套餐)')
+  await desk.tap('去开方')
+  await desk.sees('用户补充情况：')
+  expect(requestsTo('createdRecipe').at(-1)?.params.medicines).toEqual(quotes)
 })

@@ -62,9 +62,12 @@ export class Panel {
 
   /** Runs at once, as a call made inside the user's gesture is allowed more often. An ended video starts over. */
   play() {
-    if (this.video?.error) this.address = ''
+    const { error, currentTime = 0 } = this.video ?? {}
+    if (error) this.address = ''
     this.load()
     if (!this.video || !this.address) return
+    // The connection may have dropped in the middle of a long lecture.
+    if (error) this.video.currentTime = currentTime
     this.playsWhenLoaded = this.video.readyState < HAVE_CURRENT_DATA
     if (this.video.ended) this.video.currentTime = 0
     void this.start()

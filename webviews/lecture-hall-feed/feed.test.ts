@@ -11,7 +11,9 @@ import { createSwipe } from './swipe'
 class FakeVideo extends EventTarget {
   src = ''
   paused = true
-  load = () => void (this.paused = true)
+  currentTime = 0
+  error?: object
+  load = () => void Object.assign(this, { paused: true, currentTime: 0, error: undefined })
   play = async () => void (this.paused = false)
   pause = () => void (this.paused = true)
   removeAttribute = () => void (this.src = '')
@@ -56,7 +58,7 @@ async function open(query: string, pages: Record<number, unknown>, detail: () =>
 
   const playing = () => videos.filter(({ paused }) => !paused).map(({ src }) => src)
   const loaded = () => videos.map(({ src }) => src).sort()
-  return { asked, list, deck, swipe, drag, flick, playing, loaded }
+  return { asked, list, deck, swipe, videos, drag, flick, playing, loaded }
 }
 
 beforeEach(() => void vi.useFakeTimers())
@@ -95,6 +97,15 @@ describe('paging', () => {
     const { list, asked } = await open('list_source=popular_science&initial_id=9&index=5', { 1: rows })
     expect([list.at(), asked]).toMatchObject([{ id: '7', title: '名', cover: 'c', link: '' }, [1]])
   })
+})
+
+it('goes on in a lecture where the connection has dropped it', async () => {
+  const { deck, videos, playing } = await open('', { 1: lectures(1) })
+  const video = videos.find(({ src }) => src === 'v1')
+  Object.assign(video ?? {}, { paused: true, currentTime: 90, error: {} })
+  deck.playCurrent()
+  await wait(0)
+  expect([playing(), video?.currentTime]).toEqual([['v1'], 90])
 })
 
 describe('a lecture without an address', () => {

@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 function setUp(cameraIds = ['a', 'b', 'c']) {
   const camera = { play: vi.fn(), deviceId: () => 'c', listDeviceIds: async () => cameraIds, setDevice: vi.fn() }
   const rtc = { capture: async () => camera, join: vi.fn(), publish: vi.fn(), close: vi.fn(async () => {}) }
-  const leave = vi.fn()
+  const [leave, onAnswered] = [vi.fn(), vi.fn()]
   const mount = () => ({}) as HTMLElement
   let heard: RtcListeners
   const call = createCall({
@@ -21,10 +21,11 @@ function setUp(cameraIds = ['a', 'b', 'c']) {
       return rtc
     },
     mounts: { local: mount, remote: mount },
+    onAnswered,
     leave,
   })
   const hearPeer = () => heard.track({ kind: 'audio', play: vi.fn() })
-  return { ...call, rtc, camera, leave, hearPeer, losePeer: (hungUp: boolean) => heard.peerLeft(hungUp) }
+  return { ...call, rtc, camera, onAnswered, leave, hearPeer, losePeer: (hungUp: boolean) => heard.peerLeft(hungUp) }
 }
 
 it('reads its query, and keeps the secrets out of the log', () => {
@@ -45,13 +46,14 @@ it('gives up on a peer who never comes', async () => {
 })
 
 it('counts from the peer’s first track, and waits no more', async () => {
-  const { start, state, hearPeer, leave } = setUp()
+  const { start, state, hearPeer, onAnswered, leave } = setUp()
   await start()
   hearPeer()
   await vi.advanceTimersByTimeAsync(5000)
   hearPeer()
   await vi.advanceTimersByTimeAsync(75 * 60_000)
   expect([state.status, formatCallDuration(state.seconds)]).toEqual(['通话中…', '75:05'])
+  expect(onAnswered).toHaveBeenCalledOnce()
   expect(leave).not.toHaveBeenCalled()
 })
 

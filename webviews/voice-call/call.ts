@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { CallPageMessage } from '@/api/types/call'
+import type { CallEnding } from '@/api/types/call'
 import { ignore } from '@/utils/async'
 import { clockText } from '@/utils/duration'
 import { asRecord, firstText } from '@/utils/loose'
@@ -22,14 +22,16 @@ export interface CallContext {
   createRtcClient: CreateRtcClient
   /** Where a video call shows its two pictures. */
   mounts: Record<'local' | 'remote', () => HTMLElement>
+  /** Hears of the peer's first sound or picture. */
+  onAnswered(): void
   /** The host closes the page, and tells the peer unless it has left first. */
-  leave(ending: CallPageMessage['type']): void
+  leave(ending: CallEnding): void
 }
 
 export const formatCallDuration = (seconds: number) => clockText(seconds)
 
 /** One call, from opening the microphone to leaving the page. */
-export function createCall({ query, clock, createRtcClient, mounts, leave }: CallContext) {
+export function createCall({ query, clock, createRtcClient, mounts, onAnswered, leave }: CallContext) {
   const state = reactive({ status: '正在连接…', notice: '', callEstablished: false, inviteEnded: false, seconds: 0 })
   const waitTimer = createTimerSlot(clock)
   const durationTimer = createTimerSlot(clock)
@@ -42,6 +44,7 @@ export function createCall({ query, clock, createRtcClient, mounts, leave }: Cal
     state.status = '通话中…'
     if (state.callEstablished) return
     state.callEstablished = true
+    onAnswered()
     const since = clock.now()
     durationTimer.every(1000, () => (state.seconds = Math.round((clock.now() - since) / 1000)))
   }
@@ -59,7 +62,7 @@ export function createCall({ query, clock, createRtcClient, mounts, leave }: Cal
     await client?.close().catch(ignore)
   }
 
-  async function end(ending: CallPageMessage['type']) {
+  async function end(ending: CallEnding) {
     if (state.inviteEnded) return
     state.inviteEnded = true
     await Promise.race([cleanup(), new Promise<void>((resolve) => clock.after(LEAVE_PATIENCE_MS, resolve))])

@@ -109,7 +109,8 @@ function savePerson(table: Share, user: User, form: TableConfirmation) {
     family.find((known) => id_card && known.id_card === id_card) ??
     family.find((known) => known.name === name && !(id_card && known.id_card)) ??
     familyMembers().insert({ userId: user.id, name, relation })
-  const answers = table.is_live ? { health_json: info_json } : { info_json }
+  // A broadcast's table asks for the sign data. The doctor reads them as the latest form, as for any other table.
+  const answers = { info_json, ...(table.is_live && { health_json: info_json }) }
   const identity = { sex, birth_date, age: asNumber(age), ...verifiedBy(id_card || person.id_card) }
   return Object.assign(person, { name, phone, replenish }, identity, answers)
 }

@@ -18,7 +18,10 @@ export interface RtcCallPageQuery {
   callMode?: 'video'
 }
 
-/** All that the web page ever tells its host: the call is over, here or because the peer has left. */
+/** The call is over, here or because the peer has left. */
+export type CallEnding = 'callNavigateBack' | 'callPeerLeft'
+
+/** All that the web page ever tells its host. */
 export interface CallPageMessage {
-  type: 'callNavigateBack' | 'callPeerLeft'
+  type: 'callAnswered' | CallEnding
 }

@@ -29,8 +29,8 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   // data or sign that account out.
   if (accountHasLeft()) throw signedOutError()
 
+  const unsaid = params.noMessageFor ?? []
   function tell(failure: number | 'dropped', show: () => unknown) {
-    const unsaid = params.noMessageFor ?? []
     if (params.noMessage || unsaid.includes(failure) || (failure !== 'dropped' && unsaid.includes('refused'))) return
     if (call.tell) call.tell(show)
     else show()
@@ -43,7 +43,8 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
   }
 
   if (outcome instanceof ApiError) {
-    if (isTimeout(outcome) && mayRetry) return withLoading(retry, '重试中...')
+    // Whoever leaves a dropped connection unsaid asks in the background, where a cover would only lock the user in.
+    if (isTimeout(outcome) && mayRetry) return unsaid.includes('dropped') ? retry() : withLoading(retry, '重试中...')
     tell('dropped', () => toast(isTimeout(outcome) ? '接口超时' : '网络连接失败，请检查网络'))
     throw outcome
   }

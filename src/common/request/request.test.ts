@@ -178,6 +178,20 @@ describe('answers', () => {
     expect(shown()).toEqual([message])
   })
 
+  it.each([
+    [[], 3],
+    [['dropped'] as const, 0],
+  ])(
+    'covers the page for a retry after a time-out, unless the call leaves it unsaid (%j)',
+    async (noMessageFor, covers) => {
+      const cover = vi.spyOn(uni, 'showLoading')
+      phone.server = () => ({ errMsg: 'request:fail timeout' })
+      const retried = request('getBindLiveInfo', { id: 1, noMessageFor })
+      await Promise.all([expect(retried).rejects.toThrow(), vi.runAllTimersAsync()])
+      expect([phone.requests.length, cover.mock.calls.length]).toEqual([4, covers])
+    },
+  )
+
   it('ends the loading state after a failure', async () => {
     const states: boolean[] = []
     const stop = on('comLoading', (loading) => states.push(loading))

@@ -1,11 +1,6 @@
-import { phone } from '@testing/phone'
-import { inPage } from '@testing/scope'
 import { expect, it } from 'vitest'
-import { nextTick } from 'vue'
-import { setCurrentPharmacy } from '@/common/pharmacyStorage'
 import { storage } from '@/platform/storage'
 import { filterParams, firstFilter, LIST_SEARCH_TYPES } from './list/traineeFilter'
-import { useTraineeList } from './list/useTraineeList'
 import { membersOfTags, namesText, storedRecipients } from './massMessages/recipients'
 import { checkTraineeForm } from './operations/useTraineeForm'
 import { watchTimeText } from './record/texts'
@@ -21,25 +16,6 @@ it.each([
   ...['', '9', '-1', '1.5', 'length'].map((index) => [index, { search_field: 'wechat_userid' }] as [string, object]),
 ])('reads searchFieldIndex "%s"', (searchFieldIndex, params) => {
   expect(filterParams(firstFilter(LIST_SEARCH_TYPES, { searchFieldIndex, search: '138' }))).toMatchObject(params)
-})
-
-it('offers no column of the pharmacy before, and searches in none', async () => {
-  storage.set('Authorization', 'bearer')
-  phone.server = ({ url }) => ({ body: { data: [{ id: url.includes('/live/2/') ? 20 : 10 }] } })
-  setCurrentPharmacy({ id: 1 })
-  const { search } = inPage(() => useTraineeList(LIST_SEARCH_TYPES)).result
-  await expect.poll(() => search.columns.at(-1)?.id).toBe(10)
-  await search.chooseColumn({ id: 10 })
-  await search.apply()
-
-  setCurrentPharmacy({ id: 2 })
-  await expect.poll(() => search.columns.at(-1)?.id).toBe(20)
-  expect(search.draft.column.id).toBe('')
-
-  setCurrentPharmacy({ id: 1 })
-  await nextTick()
-  setCurrentPharmacy({ id: 2 })
-  await expect.poll(() => search.columns.at(-1)?.id).toBe(20)
 })
 
 it.each([

@@ -5,6 +5,7 @@ import { endSession } from '@/common/session'
 import { offAll, on } from '@/platform/events'
 import { storage } from '@/platform/storage'
 import { buildCallInvite, callMessagePreview } from '@/utils/callSignal'
+import { ignore } from '@/utils/async'
 import { ApiError } from '@/utils/failure'
 import { toImMessage } from '@/utils/imMessage'
 import { useWukongImStore } from '.'
@@ -192,13 +193,14 @@ describe('call signals', () => {
   })
 
   it.each([
-    ['again for a minute', () => undefined, 21],
+    ['again for a minute', ignore, 21],
+    ['no more to a peer who has answered, and may be calling again', ignore, 1, true],
     ['no more once a call with that peer has begun', () => useVoiceCallStore().enterCall({ channelId: 'im:peer' }), 1],
     ['no more once the account has signed out', () => void endSession(), 1],
-  ])('sends an end signal that gets lost %s', async (_, proceed, times) => {
+  ])('sends an end signal that gets lost %s', async (_, proceed, times, answered = false) => {
     vi.useFakeTimers()
     phone.server = () => ({ errMsg: 'request:fail' })
-    void useVoiceCallStore().sendEndSignal({ unionId: 'peer' })
+    void useVoiceCallStore().sendEndSignal({ unionId: 'peer', answered })
     await vi.advanceTimersByTimeAsync(500)
     proceed()
     await vi.advanceTimersByTimeAsync(60_000)

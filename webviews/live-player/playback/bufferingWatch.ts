@@ -15,6 +15,7 @@ export function createBufferingWatch(clock: Clock, { onLongStall, onDeadStream }
   const stallTimer = createTimerSlot(clock)
   const poll = createTimerSlot(clock)
   const deadStream = createTimerSlot(clock)
+  let patienceMs = DEAD_AFTER_MS
 
   function startWaitingBindLivePollLoop() {
     if (poll.isRunning()) return
@@ -22,12 +23,20 @@ export function createBufferingWatch(clock: Clock, { onLongStall, onDeadStream }
     onLongStall()
   }
 
+  /** Waits longer each time, or a slow network would never get to play. */
+  function giveStreamUp() {
+    patienceMs += DEAD_AFTER_MS
+    deadStream.after(patienceMs, giveStreamUp)
+    onDeadStream()
+  }
+
   return {
     start() {
       stallTimer.after(LONG_STALL_MS, startWaitingBindLivePollLoop)
-      deadStream.every(DEAD_AFTER_MS, onDeadStream)
+      deadStream.after(patienceMs, giveStreamUp)
     },
     stop() {
+      patienceMs = DEAD_AFTER_MS
       stallTimer.stop()
       poll.stop()
       deadStream.stop()

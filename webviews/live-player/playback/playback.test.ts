@@ -60,6 +60,30 @@ it('retries once in silence, and again only after the stream has really played',
   expect(masks.status).toBe('loading')
 })
 
+it('opens a broken stream again by itself from time to time, but none that plays or whose live is over', async () => {
+  const { playback, masks, openStream, checkEnded, fire, fail } = setUp()
+  async function breakDown() {
+    fail()
+    await pass(600)
+    fail()
+    await pass(0)
+  }
+  playback.reattachLiveStream()
+  await breakDown()
+  expect(masks.status).toBe('failed')
+  await pass(20_000)
+  expect(openStream).toHaveBeenCalledTimes(3)
+  fail()
+  fire('playing')
+  await pass(20_000)
+  expect(openStream).toHaveBeenCalledTimes(3)
+
+  checkEnded.mockResolvedValue(true)
+  await breakDown()
+  await pass(60_000)
+  expect(openStream).toHaveBeenCalledTimes(4)
+})
+
 it('does not come back by a pending retry once it has been stopped', async () => {
   const { playback, openStream, fail } = setUp()
   playback.reattachLiveStream()
@@ -138,15 +162,20 @@ it.each([
   expect(openStream).toHaveBeenCalledTimes(attaches)
 })
 
-it('opens a stream anew for as long as it stalls without an error', async () => {
+it('opens a stalled stream anew until it plays, and leaves a slow network more time for that each time', async () => {
   const { playback, masks, openStream, fire } = setUp()
+  async function stall(ms: number) {
+    fire('play', 'waiting')
+    await pass(ms)
+    return [masks.status, openStream.mock.calls.length]
+  }
   playback.reattachLiveStream()
-  fire('playing', 'waiting')
-  await pass(21_000)
-  expect([masks.status, openStream.mock.calls.length]).toEqual(['loading', 2])
-  fire('play', 'waiting')
-  await pass(41_000)
-  expect([masks.status, openStream.mock.calls.length]).toEqual(['loading', 4])
+  fire('playing')
+  expect(await stall(21_000)).toEqual(['loading', 2])
+  expect(await stall(39_000)).toEqual(['loading', 2])
+  expect(await stall(101_000)).toEqual(['loading', 4])
+  fire('playing')
+  expect(await stall(21_000)).toEqual(['loading', 5])
 })
 
 it('says so when the web view cannot play FLV', () => {

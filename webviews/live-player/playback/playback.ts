@@ -11,6 +11,8 @@ import { isFlvUrl } from './streamUrl'
 
 const STREAM_ATTACH_AUTO_RETRY_MAX = 1
 const STREAM_ATTACH_AUTO_RETRY_MS = 600
+/** At random up to twice as long, or all viewers of a broken stream would come back in the same second. */
+const LATER_RETRY_MS = 10_000
 const END_CHECK_WAIT_MS = 3000
 const LONGEST_LAG_S = 3
 /** A pause of some minutes fills the FLV player's buffer, and it never loads again. */
@@ -71,7 +73,12 @@ export function createPlayback({ room, clock, video, watchTime, openStream, toas
   function handleStreamPlaybackFailure() {
     watchTime.onStreamLost()
     bufferingWatch.stop()
-    if (streamAutoRetryCount >= STREAM_ATTACH_AUTO_RETRY_MAX) return void giveUp()
+    if (streamAutoRetryCount >= STREAM_ATTACH_AUTO_RETRY_MAX) {
+      // The anchor or the viewer may only have been out of reach, and not everybody taps the button again.
+      const pause = LATER_RETRY_MS * (1 + Math.random())
+      silentRetry.after(pause, () => masks.status === 'failed' && reattachLiveStream())
+      return void giveUp()
+    }
     streamAutoRetryCount++
     setStatus('loading')
     silentRetry.after(STREAM_ATTACH_AUTO_RETRY_MS, reattachLiveStream)

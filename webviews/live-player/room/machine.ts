@@ -145,14 +145,18 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
     }
   }
 
-  function catchUp() {
+  function askWhetherBegun() {
     if (room.phase === 'waiting') connect.start(1)
-    else if (room.isOnAir) pullRoomContent('rejoined')
+  }
+
+  function catchUp() {
+    askWhetherBegun()
+    if (room.phase !== 'waiting' && room.isOnAir) pullRoomContent('rejoined')
   }
 
   /** The live may have begun before the viewer was in the channel, and its notice have left the short history since. */
   function askAfterFirstHistory(_: LiveChatRow[], isHistory: boolean) {
-    if (isHistory && !hasHistory && room.phase === 'waiting') connect.start(1)
+    if (isHistory && !hasHistory) askWhetherBegun()
     hasHistory ||= isHistory
   }
 
@@ -174,6 +178,8 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
       isHostReady = true
       bootstrapDraftRoomOnEnter()
     },
+
+    askWhetherBegun,
 
     /** For a stream that stalls or fails: the live may have ended without a notice. */
     async checkEnded() {

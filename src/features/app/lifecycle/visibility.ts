@@ -1,7 +1,6 @@
 import { noteLinkTap, processAppWakeLinks } from '@/features/app/links/wakeLinks'
 import { listenForPushTaps } from '@/features/app/push/jpushClient'
 import { currentRoute } from '@/platform/navigation'
-import { keepUnsentLines } from '@/store/unsentLines'
 import { createLogger } from '@/utils/logger'
 import { createTimers } from '@/utils/timers'
 import { runBackgroundSideEffects, runForegroundSideEffects } from './sideEffects'
@@ -61,5 +60,4 @@ export function onAppHide() {
   backgroundTimer.clear()
   backgroundTimer.after(BACKGROUND_MS, runBackgroundSideEffects)
   log.info('App Hide')
-  keepUnsentLines()
 }

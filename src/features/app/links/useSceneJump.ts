@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { apiRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
 import { useLatest } from '@/composables/useLatest'
 import { alert } from '@/platform/feedback'
 import { HOME_PATH, isTabPath, reLaunch } from '@/platform/navigation'
@@ -82,7 +83,7 @@ export function useSceneJump(query: JumperQuery) {
       if (isMemberInvitation(value)) {
         storage.set('memberSharer', value.query)
         // The home page offers the invitation.
-        if (storage.get('userinfo')) return void (await leadAway(() => reLaunch(HOME_PATH)))
+        if (isSignedIn()) return void (await leadAway(() => reLaunch(HOME_PATH)))
       }
       if (value.path !== JUMPER_PATH) await follow(planScene(scene, value))
       else if (depth < DEEPEST_NESTING) await jump(value.query, depth + 1)

@@ -35,6 +35,8 @@ it.each([
     return { onProgressUpdate: vi.fn() }
   }
   Object.assign(uni, { downloadFile })
-  await inPage(useAppUpdate).result.check()
+  const { result: update } = inPage(useAppUpdate)
+  // Many people tap everything twice.
+  await Promise.all([update.check(), update.check()])
   expect([install.mock.calls.length, restart.mock.calls.length]).toEqual([installs, installs])
 })

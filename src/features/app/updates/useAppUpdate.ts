@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { UpdateCheckAnswer } from '@/api/types/app'
+import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
@@ -18,6 +19,7 @@ export function useAppUpdate() {
   const shown = ref(false)
   const downloading = ref(false)
   const progress = ref(0)
+  const hotUpdating = useBusy()
 
   let fallbackVersion = 'H5'
   void getAppVersionInfo().then(({ version }) => (fallbackVersion = version))
@@ -37,14 +39,16 @@ export function useAppUpdate() {
     Object.assign(release, newest)
 
     if (!release.need_update) return
-    if (platform === 'android' && release.hot_update && release.hot_update_pkg_url) await hotUpdate()
-    else if (force || release.update_tips) show()
+    if (platform === 'android' && release.hot_update && release.hot_update_pkg_url) {
+      // The download may take minutes, so it must not cover the home page.
+      toast('更新中...')
+      // Only once: a restart in the middle of a second installation could leave half a package.
+      await hotUpdating.run(hotUpdate)
+    } else if (force || release.update_tips) show()
   }
 
   /** Installs the hot update. If that fails, the dialog offers the full update instead. */
   async function hotUpdate() {
-    // The download may take minutes, so it must not cover the home page.
-    toast('更新中...')
     const file = await download(release.hot_update_pkg_url)
     if (!file) return show()
     try {

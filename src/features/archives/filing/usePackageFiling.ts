@@ -8,7 +8,7 @@ import { withLoading } from '@/platform/withLoading'
 import { cartLines, cartQuotes, cartTotal, groupCartItems, hasRx, packageLines } from '../goods/goods'
 import { openPersonChooser } from '../persons/persons'
 import { packageQuotes } from '../shareTable/shareTable'
-import { minimumPrice, PRICE_OF_OTHERS, type SavedTerms } from '../terms/priceTerms'
+import { minimumPrice, PRICE_OF_OTHERS, takesDeposit, type SavedTerms } from '../terms/priceTerms'
 import { RunType, useRunTarget, type Run } from '../wizard/run'
 import { fetchQuoteSkillGroup } from './lookups'
 import { questionsKey } from './questions'
@@ -25,10 +25,15 @@ export function usePackageFiling({ type, customize = false }: Run) {
   // A customised package costs what is in it, not what the package did from which staff began, until they agree on a price.
   if (customize && !combo.value.original_price) write({ combo: { ...combo.value, price: listPrice.value } })
 
-  /** Staff may have gone back to the cart since they agreed on the price. */
+  /**
+   * Staff may have gone back to the cart since they agreed on the price. And the deposit is that of the package from which
+   * they began, which may cost far more.
+   */
   function priceProblem() {
-    const { price, original_price } = combo.value
-    return customize && ![price, original_price].includes(listPrice.value) ? PRICE_OF_OTHERS : ''
+    const { price = 0, original_price, pay_method, deposit = 0 } = combo.value
+    const isAgreed = [price, original_price].includes(listPrice.value)
+    const isPayable = !takesDeposit(pay_method) || deposit < price
+    return customize && !(isAgreed && isPayable) ? PRICE_OF_OTHERS : ''
   }
 
   const skillGroup = useResource(async () => {

@@ -162,7 +162,7 @@ export function useArchiveForm(
   /** No answer of another person may stay. A package has its own questions for each sex; else the stored ones remain. */
   async function takePerson(chosen: FamilyMember) {
     const { combo } = goods
-    const last = person.data ?? {}
+    const last = person.data ?? archive.family_member ?? {}
     const lastKey = questionsKey({ combo, drugUser: last })
     kept.signData[asText(last.id)] = { person: last, list: signData.value }
     kept.questions[lastKey] = questions.value

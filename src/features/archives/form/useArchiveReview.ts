@@ -2,12 +2,9 @@ import { reactive, ref, type Ref } from 'vue'
 import type { ArchiveRecord, ArchiveReview } from '@/api/types/archive'
 import { apiRequest, takeOwnStep } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
+import { judgedContent } from '@/features/health/records/archives'
 import { alert, toastSuccess } from '@/platform/feedback'
 import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
-
-/** What a doctor judges. */
-const contentOf = ({ quotes, family_member, health_json, info_json }: ArchiveRecord) =>
-  JSON.stringify([quotes, family_member?.id, health_json, info_json])
 
 export interface ReviewHost {
   /** What the doctor has written. It outlives the form. */
@@ -26,7 +23,7 @@ export function useArchiveReview(archive: ArchiveRecord, { opinion, reload }: Re
     check: () => opinionRequired && !opinion.value.trim() && '请输入审核意见',
     async send(action) {
       const { data: current } = await apiRequest('retrieveHealthRecordDetails', { id })
-      if (current && contentOf(current) !== contentOf(archive)) {
+      if (current && judgedContent(current) !== judgedContent(archive)) {
         await alert({ content: '该档案刚刚被修改，请重新查看后再审核' })
         reload()
         return false

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
 import type { CampPeriod, PeriodLesson } from '@/api/types/course'
 import { toast } from '@/platform/feedback'
-import { redirectTo, toPath } from '@/platform/navigation'
+import { goBack, hasPreviousPage, redirectTo, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { LEAD_IN_PATH, UNSUPPORTED_LESSON } from '../enrolment/leadIn'
@@ -25,4 +25,5 @@ export const openSignUp = (period: CampPeriod) =>
 export const openSignUpFigures = ({ id, enroll_live_name, name }: CampPeriod, storeid?: Id) =>
   toPath('/pages/live/files/enrollmentData/index', { pid: id, storeid, name: enroll_live_name || name || undefined })
 
-export const returnToDesk = () => redirectTo('/pages/live/files/column/index')
+/** A new desk would begin with its first period, and not with the one that staff have just looked at. */
+export const returnToDesk = () => (hasPreviousPage() ? goBack() : redirectTo('/pages/live/files/column/index'))

@@ -19,8 +19,10 @@ export function usePeriodDetails(
   const user = useUserStore()
   const isStaff = computed(() => hasAnyRole(user.userRoles, ['manager', 'customer_service']))
 
+  // By itself, since a newer record of the same pharmacy is no new choice.
+  const pharmacyId = computed(() => pharmacy()?.id)
   const params = computed((): PeriodParams | undefined => {
-    const [pharmacy_id, column_id, id] = [pharmacy()?.id, choices.column?.id, choices.period?.id]
+    const [pharmacy_id, column_id, id] = [pharmacyId.value, choices.column?.id, choices.period?.id]
     return pharmacy_id && column_id && id ? { pharmacy_id, column_id, id } : undefined
   })
 

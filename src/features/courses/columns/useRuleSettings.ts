@@ -39,9 +39,10 @@ export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'name' | 
   /** The answer to a change may get lost, and the dealer must not believe in the old amount. */
   async function isInForce(params: PeriodParams, { enable, amount }: { enable: boolean; amount: number }) {
     await period.rule.load()
-    const { enable_red_packet, red_packet_amount } = period.rule.data ?? {}
-    if (period.rule.failed || period.params !== params || Boolean(enable_red_packet) !== enable) return false
-    return !enable || asNumber(red_packet_amount) === amount
+    const rule = period.rule.data
+    // A hidden desk loads none.
+    if (!rule || period.rule.failed || period.params !== params) return false
+    return Boolean(rule.enable_red_packet) === enable && (!enable || asNumber(rule.red_packet_amount) === amount)
   }
 
   async function sendRule(change: { enable: boolean; amount: number }, words: { done: string; failed: string }) {

@@ -14,6 +14,8 @@ const BEGINNING_SECONDS = 3
 /** A video that still comes from its beginning after so many time updates cannot be sought. */
 const LOST_UPDATES = 8
 const ADVANCES_UNTIL_PLAYING = 3
+/** Some players tell their position only once a second, or a little later. A longer step is a seek. */
+const LONGEST_ADVANCE_SECONDS = 2
 const SEEK_WATCHDOG_MS = 1500
 const PLAY_AGAIN_MS = 100
 /** A phone is slow to create a player, which until then takes no commands. */
@@ -96,9 +98,9 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function onPlay() {
-    if (video.isResting) return
+    // A browser's failed player still tells that it plays, but it never advances.
+    if (video.isResting || video.hasFailed) return
     video.isPlaying = true
-    video.hasFailed = false
     if (video.run === 'ended') video.run = 'again'
     startCounting({ afresh: !rules.hasSafeguards })
     if (video.rate !== 1) video.applyRate()
@@ -108,8 +110,11 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   function noticePlaying(position: number) {
     const step = position - lastPosition
     lastPosition = position
-    if (video.isPlaying || step < 0 || step > 1) advances = 0
-    else if (step && ++advances === ADVANCES_UNTIL_PLAYING) onPlay()
+    if (video.isPlaying || step < 0 || step > LONGEST_ADVANCE_SECONDS) advances = 0
+    else if (step && ++advances === ADVANCES_UNTIL_PLAYING) {
+      video.hasFailed = false
+      onPlay()
+    }
   }
 
   function onFailure() {
@@ -122,7 +127,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (!video.hasFailed) return video.play()
     video.hasFailed = false
     video.player++
-    const position = goal || video.position
+    const position = Math.max(goal, video.position)
     timers.after(NEW_PLAYER_MS, () => {
       seekTo(position)
       timers.after(rules.playAfterSeekMs, video.play)
@@ -189,15 +194,16 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     video.isResting = false
     if (!video.isPlaying) return
     startCounting()
-    timers.after(PLAY_AGAIN_MS, video.play)
+    timers.after(PLAY_AGAIN_MS, play)
   }
 
   function learnAgain() {
     video.run = 'again'
     progress.clear()
     reports.allowBackwards()
-    seekTo(rules.firstSecond)
-    timers.after(PLAY_AGAIN_MS, video.play)
+    video.position = rules.firstSecond
+    seekTo(video.position)
+    timers.after(PLAY_AGAIN_MS, play)
   }
 
   /** A video that has ended would start over, and the next visit would resume from there. */

@@ -45,9 +45,10 @@ export function usePlaybackErrors(course: Course, video: Video, onFailure: () =>
   /** Players also report errors that they recover from, so `task` runs only if playback has stopped moving. */
   function ifStuck(task: () => void) {
     const { position, watched } = video
-    // While nothing plays, only the resume moves these.
+    // While nothing plays, only the resume moves these, and on the backup timer the clock does.
     const hasMoved = () =>
       video.isPlaying &&
+      !video.isOnBackup &&
       Math.max(Math.abs(video.position - position), Math.abs(video.watched - watched)) > LEAST_MOVEMENT_SECONDS
 
     timers.clear()

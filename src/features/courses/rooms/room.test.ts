@@ -628,9 +628,44 @@ describe('playback errors', () => {
     await wait(60_000)
     expect([room.video.isPlaying, room.video.watched]).toEqual([false, expect.closeTo(13, 0)])
 
+    // A browser's failed player says that it plays when its own button is tapped.
+    room.playback.onPlay()
+    await wait(60_000)
+    expect([room.video.hasFailed, room.video.watched]).toEqual([true, expect.closeTo(13, 0)])
+
     room.playback.play()
     await wait(1000)
     expect([room.video.player, player.seek.mock.lastCall, player.isPlaying]).toEqual([1, [11], true])
+  })
+
+  it('are noticed while the clock counts for a silent player, and lose nothing of its position', async () => {
+    const { room, player } = await open()
+    await wait(7000)
+    room.onError(failure)
+    await wait(3000)
+    room.playback.play()
+    await wait(1000)
+    expect([room.video.player, player.seek.mock.lastCall]).toEqual([1, [6]])
+  })
+
+  it('are forgotten if the video advances all the same', async () => {
+    const { room, player, watch } = await open({ refuses: true })
+    room.onError(failure)
+    await wait(3000)
+    player.isPlaying = true
+    await watch(2)
+    expect([room.video.hasFailed, room.video.isPlaying]).toEqual([false, true])
+  })
+
+  it('during the rest reminder leave its button the way on', async () => {
+    store(10, 1799)
+    const { room, player, watch } = await open({ record: { enabled_afk_restriction: true } })
+    await watch(4)
+    room.onError(failure)
+    await wait(3000)
+    room.playback.endRest()
+    await wait(1000)
+    expect([room.video.player, player.isPlaying]).toEqual([1, true])
   })
 
   it('are noticed even if the room only resumes after them', async () => {

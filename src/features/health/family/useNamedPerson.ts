@@ -1,8 +1,8 @@
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowRef, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
-import { chooseAction, toast } from '@/platform/feedback'
+import { alert, chooseAction, toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { asList } from '@/utils/loose'
 
@@ -11,7 +11,7 @@ const OTHER = '换一位用药人'
 export type OtherPerson = Partial<FamilyMember>
 
 /** Stands for everybody who is not on record. */
-export const NEW_PERSON: OtherPerson = {}
+const NEW_PERSON: OtherPerson = {}
 
 /**
  * For a form that shows a person on record, while its user may type another name. Only they know whether that is a
@@ -21,8 +21,9 @@ export const NEW_PERSON: OtherPerson = {}
 export function useNamedPerson(nameOnRecord: () => string | undefined, typedName: () => string) {
   const family = useResource(async () => asList((await apiRequest('familyMemberList', { noMessage: true })).data))
   const other = shallowRef<OtherPerson>()
-  let corrected: string | undefined
-  let question: Promise<string | undefined> | undefined
+  /** Holds until the user touches the name again, so that a wrong tap can be undone. */
+  let correctedName: string | undefined
+  watch(typedName, () => (correctedName = undefined), { flush: 'sync' })
 
   /** Without the list, a relative on record would pass for somebody new, who has no illnesses. */
   async function knowsFamily() {
@@ -31,35 +32,40 @@ export function useNamedPerson(nameOnRecord: () => string | undefined, typedName
     return Boolean(family.data)
   }
 
-  function take(person: OtherPerson | undefined, last: OtherPerson | undefined) {
+  /** Resolves with false if the form now stands for another person than before, as soon as the user knows it. */
+  async function take(person: OtherPerson | undefined) {
+    if (person === other.value) return true
     other.value = person
-    if (person === last) return true
-    toast('用药人已更换，请核对信息')
+    await alert({ content: '用药人已更换，请核对信息' })
     return false
   }
 
-  /** Resolves with false if the form now stands for another person than before, or if that was left undecided. */
-  async function settle() {
-    const recorded = nameOnRecord()?.trim()
+  async function decide() {
     const name = typedName().trim()
-    if (!recorded || !name) return true
+    const own = nameOnRecord()?.trim()
+    const shown = (other.value ? other.value.name : own)?.trim()
+    if (!name || name === shown || name === correctedName) return true
+    if (name === own) return take(undefined)
 
-    const last = other.value
-    if (name === recorded || name === corrected) return take(undefined, last)
-    if (!last) {
-      // Leaving the field asks, and so may the button that was tapped to leave it.
-      question ??= chooseAction([`更正“${recorded}”的姓名`, OTHER], { title: `“${name}”与“${recorded}”是同一人吗？` })
-      const answer = await question
-      question = undefined
-      if (!answer) return false
-      if (answer !== OTHER) {
-        corrected = name
-        return true
-      }
+    if (shown) {
+      const title = `“${name}”与“${shown}”是同一人吗？`
+      const answer = await chooseAction([`更正“${shown}”的姓名`, OTHER], { title })
+      if (answer && answer !== OTHER) correctedName = name
+      if (answer !== OTHER) return Boolean(answer)
     }
     if (!(await knowsFamily())) return false
-    return take(family.data?.find((person) => person.name === name) ?? NEW_PERSON, last)
+    const namesakes = asList(family.data).filter((person) => person.name === name)
+    const known = namesakes.find(({ health_json }) => health_json) ?? namesakes[0]
+    return take(known ?? (own ? NEW_PERSON : undefined))
   }
 
-  return reactive({ family, knowsFamily, other, settle })
+  let settling: Promise<boolean> | undefined
+
+  /**
+   * Resolves with false if the form now stands for another person than before, or if that was left undecided. Leaving the
+   * field settles the name, and so may the button that was tapped to leave it: both share one question and its outcome.
+   */
+  const settle = () => (settling ??= decide().finally(() => (settling = undefined)))
+
+  return reactive({ family, knowsFamily, other, take, settle })
 }

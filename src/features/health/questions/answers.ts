@@ -8,10 +8,14 @@ export const OTHER = '其他'
 export const inputList = ({ input }: HealthQuestion) => (Array.isArray(input) ? input : [input].filter(Boolean))
 
 /** The question with this answer alone. A text typed for "其他" goes when that choice goes. */
-export function withAnswer(question: SignQuestion, input: string[]): SignQuestion {
+function withAnswer(question: SignQuestion, input: string[]): SignQuestion {
   const withdrawsOther = question.multiple && !input.includes(OTHER)
   return { ...question, input, ...(withdrawsOther && { ortherRep: '' }) }
 }
+
+/** A tap on an answer itself, above its details. "有" again leaves those as they are. */
+export const chooseAnswer = (question: SignQuestion, answer: string) =>
+  answer === SOME && question.input.includes(SOME) ? question : withAnswer(question, [answer])
 
 export function toggleDetail(question: SignQuestion, detail: string): SignQuestion {
   if (detail === NONE) return withAnswer(question, [NONE])

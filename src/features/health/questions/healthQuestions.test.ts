@@ -2,7 +2,7 @@ import { phone } from '@testing/phone'
 import { inPage } from '@testing/scope'
 import { describe, expect, it, vi } from 'vitest'
 import type { SignQuestion } from '@/api/types/healthQuestion'
-import { formAnswerText, markUnanswered, signAnswerText, toggleDetail, withAnswer } from './answers'
+import { chooseAnswer, formAnswerText, markUnanswered, signAnswerText, toggleDetail } from './answers'
 import { defaultSignData, shownForSex } from './signData'
 import { readQuestions, readSignData } from './stored'
 import { useSignData } from './useSignData'
@@ -13,8 +13,8 @@ describe('answering', () => {
   const answered = allergy(['有', '花粉', '其他'], '芒果')
 
   it.each([
-    ['"有" again', withAnswer(answered, ['有']), allergy(['有'])],
-    ['"无"', withAnswer(answered, ['无']), allergy(['无'])],
+    ['"有" again', chooseAnswer(answered, '有'), answered],
+    ['"无"', chooseAnswer(answered, '无'), allergy(['无'])],
     ['the detail "无"', toggleDetail(answered, '无'), allergy(['无'])],
     ['"其他" again', toggleDetail(answered, '其他'), allergy(['有', '花粉'])],
     ['a chosen detail', toggleDetail(answered, '花粉'), allergy(['有', '其他'], '芒果')],

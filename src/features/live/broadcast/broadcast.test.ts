@@ -3,11 +3,14 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
 import { useWukongImStore } from '@/store/wukongIm'
+import { sleep } from '@/utils/async'
 import { deferred, inPage } from '../../../../tests/unit/scope'
 import { findPushUrl, toRoomFacts } from './record'
 import { followRoomNotices } from './roomNotices'
 import { fixedStageHeight } from './stageHeight'
+import { endLeftLive } from './streamNotices'
 import { useStream } from './useStream'
 
 let lives = 0
@@ -106,7 +109,7 @@ describe('the stream', () => {
     pusher.restart.mockRejectedValueOnce(new Error('offline')).mockReturnValueOnce(new Promise(() => {}))
     loseStream()
     loseStream()
-    await pass(12_000)
+    await pass(14_000)
     expect([pusher.restart.mock.calls.length, stream.isLost]).toEqual([2, true])
     await pass(60_000)
     expect([pusher.restart.mock.calls.length, stream.isLost]).toEqual([3, false])
@@ -115,6 +118,20 @@ describe('the stream', () => {
     void stream.stop()
     await pass(60_000)
     expect(pusher.restart).toHaveBeenCalledTimes(3)
+  })
+
+  it('takes a lost stream up again over a network that needs ten seconds for it', async () => {
+    const { pusher, stream, loseStream } = setUp()
+    void stream.goLive()
+    await pass(320)
+    pusher.restart.mockImplementation(async () => {
+      const own = pusher.restart.mock.calls.length
+      await sleep(10_000)
+      if (pusher.restart.mock.calls.length > own) throw new Error('broken off')
+    })
+    loseStream()
+    await pass(60_000)
+    expect(stream.isLost).toBe(false)
   })
 
   it('ends the live when the page unloads, without a room id if none is to be had', async () => {
@@ -164,6 +181,22 @@ describe('the stream', () => {
     await stream.goLive()
     expect([phone.toasts, stream.phase]).toEqual([[told], 'ready'])
   })
+})
+
+it('ends a live that was left running once its anchor has signed in again, be it with the other account', async () => {
+  vi.useFakeTimers()
+  const anchor = { id: 1, union_id: 'wechat', phone_user_id: 101 }
+  const live = { bindId: '95', liveId: '7', channelId: 'group', isStopping: true, anchor }
+  storage.set('live_on_air', live)
+  storage.set('Authorization', 'bearer')
+  phone.server = () => ({ body: { data: { title: '直播', status: 'live' } } })
+  void endLeftLive()
+  for (const user of [null, { id: 2, phone_user_id: 102 }, { id: 101, phone_user_id: 101 }]) {
+    expect(phone.requests).toEqual([])
+    useUserStore().SET_USERINFO(user)
+    await vi.advanceTimersByTimeAsync(2000)
+  }
+  expect(phone.requests.at(-1)?.url).toContain('/close/7')
 })
 
 it("leaves once for somebody else's opening, and not for its own or one that came while on air", () => {

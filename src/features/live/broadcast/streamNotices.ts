@@ -1,4 +1,4 @@
-import { deliver } from '@/common/deliver'
+import { deliver, isSignedInAs } from '@/common/deliver'
 import { LIVE_PUSHER_PATH } from '@/features/live/room/paths'
 import { alert, confirm } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -6,7 +6,6 @@ import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { sleep } from '@/utils/async'
 import { liveStatusOf } from '@/utils/liveRoom'
-import { sameId } from '@/utils/loose'
 import { log } from './log'
 import { channelIdOf } from './record'
 import { fetchQuietly, isRunning, type BroadcastRoom } from './useBroadcastRoom'
@@ -52,7 +51,8 @@ async function findChannel(room: Live) {
 
 /** The system may end the app at any time, and then only storage knows of a live that the server must still end. */
 function remember({ bindId, liveId, channelId }: Live, isStopping: boolean) {
-  storage.set('live_on_air', { bindId, liveId, channelId, isStopping, anchorId: useUserStore().userId })
+  const { id, union_id, phone_user_id } = useUserStore().userInfo ?? {}
+  storage.set('live_on_air', { bindId, liveId, channelId, isStopping, anchor: { id, union_id, phone_user_id } })
 }
 
 export function forgetLive({ liveId }: Pick<Live, 'liveId'>) {
@@ -97,7 +97,7 @@ export function notifyStopLiveObs(room: Live) {
 export async function endLeftLive(): Promise<void> {
   const live = storage.get('live_on_air')
   if (!live) return
-  const isAnchorSignedIn = () => sameId(useUserStore().userId, live.anchorId)
+  const isAnchorSignedIn = () => isSignedInAs(live.anchor)
   while (!isAnchorSignedIn()) await sleep(SIGN_IN_CHECK_MS)
   const runs = await isRunning(live.bindId)
   // The session had expired, and nobody can end the live without one.

@@ -17,7 +17,8 @@ const SECOND_REFRESH_MS = 2000
 const STOP_NOTICE_WAIT_MS = 3000
 /** The pusher does not answer if its server can't be reached. */
 const START_WAIT_MS = 20_000
-const RESTART_EVERY_MS = 6000
+const FIRST_RESTART_MS = 6000
+const MORE_FOR_NEXT_RESTART_MS = 2000
 /** Signed in on a second phone, the anchor may not get the notice that somebody else has ended the live. */
 const CHECK_EVERY_MS = 60_000
 
@@ -87,11 +88,19 @@ export function useStream(room: BroadcastRoom, { refreshRoom, measure }: StreamP
   function takeUpAgain() {
     if (phase.value !== 'pushing' || isLost.value) return
     isLost.value = true
-    const stopTrying = timers.every(RESTART_EVERY_MS, () => pusher?.restart().then(onBack, logFailure('restart')))
+    let stopTrying: () => void = ignore
+    function restartAfter(ms: number) {
+      stopTrying = timers.after(ms, () => {
+        // Each try breaks off the one before, so it gets more time: over a slow network none would succeed otherwise.
+        restartAfter(Math.min(ms + MORE_FOR_NEXT_RESTART_MS, START_WAIT_MS))
+        pusher?.restart().then(onBack, logFailure('restart'))
+      })
+    }
     function onBack() {
       stopTrying()
       isLost.value = false
     }
+    restartAfter(FIRST_RESTART_MS)
   }
 
   async function attempt() {

@@ -28,6 +28,7 @@ export function useCallPage(call: Call) {
   /** Set while the web page runs the call. */
   const rtcQuery = shallowRef<RtcCallPageQuery>()
   const ended = ref(false)
+  let answered = false
   let hasLeft = false
 
   /** Ends the call, be this page on top or not, and tells the peer why if it does not know yet. */
@@ -38,7 +39,7 @@ export function useCallPage(call: Call) {
     rtcQuery.value = undefined
     ringing.value = false
     store.leaveCall()
-    if (reason) void store.sendEndSignal({ unionId: call.peerUnionId, reason })
+    if (reason) void store.sendEndSignal({ unionId: call.peerUnionId, reason, answered })
   }
 
   /** Goes back once. A page that lies under another one leaves when it shows again. */
@@ -112,5 +113,13 @@ export function useCallPage(call: Call) {
   if (call.isCaller) void start()
   else usePageTimer().after(LONGEST_RINGING_MS, () => ringing.value && hangUp('no_answer'))
 
-  return reactive({ ringing, rtcQuery, ended, accept, hangUp: () => hangUp(), hearPeerEnd: () => hearPeerEnd() })
+  return reactive({
+    ringing,
+    rtcQuery,
+    ended,
+    accept,
+    noteAnswer: () => void (answered = true),
+    hangUp: () => hangUp(),
+    hearPeerEnd: () => hearPeerEnd(),
+  })
 }

@@ -1,9 +1,11 @@
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { endSession } from '@/common/session'
 import { storage } from '@/platform/storage'
 import { unsentLines } from '@/store/unsentLines'
+import { createLine } from './chatLine'
 import { createParties } from './parties'
 import { createSending, outletToPeer } from './sending'
 import { createTimeline } from './timeline'
@@ -34,4 +36,16 @@ it('sends nothing in the name of the next account: no queued text, and no pictur
   await picture
   expect(phone.requests).toHaveLength(3)
   expect(unsentLines('peer').value).toEqual([])
+})
+
+it('keeps for the next run what has not been sent by then', async () => {
+  const timeline = createTimeline(unsentLines('peer'))
+  const update = timeline.addPending(
+    createLine('img', { type: 2, text: '', url: 'a.png' }, { flow: 'out', avatar: '', time: 1, sending: true }),
+  )
+  await nextTick()
+  expect(storage.get('unsent_lines')).toMatchObject({ peer: [{ imageUrl: 'a.png' }] })
+  update({ sending: false })
+  await nextTick()
+  expect(storage.get('unsent_lines')).toBeUndefined()
 })

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
+import { usePagePharmacy } from '@/composables/usePagePharmacy'
 import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -33,6 +34,7 @@ async function openTrainee(unionId: string) {
 export function useStaff(channelId: string) {
   const user = useUserStore()
   const opening = useBusy()
+  usePagePharmacy()
   const signedInAsStaff = ref(isStaffSignIn())
   const isStaff = computed(() => signedInAsStaff.value && hasAnyRole(user.userRoles, ['manager', 'customer_service']))
 

@@ -72,8 +72,16 @@ export function packageRefusal({ items, pictureIds, price, min_discount, pay_met
 }
 
 /** What colleagues may change while an editor is open. */
-export const packageText = ({ status, price, items }: PackageForm) =>
-  `${saleStatusName(status)}，${asNumber(price)}元，${items.map((item) => `${item.medicine_name}×${item.num}`).join('、')}`
+export function packageText({ status, price, pay_method, deposit, min_discount, items }: PackageForm) {
+  const terms = PAY_METHODS.find(({ id }) => id === pay_method)?.name ?? ''
+  return [
+    saleStatusName(status),
+    `${asNumber(price)}元`,
+    pay_method === 'deposit' ? `${terms}（预付${asNumber(deposit)}元）` : terms,
+    `最低折扣${asNumber(min_discount)}%`,
+    items.map((item) => `${item.medicine_name}×${item.num}`).join('、'),
+  ].join('，')
+}
 
 export function packageRequest(stored: PackageRecord, form: PackageForm): PackageRequest {
   const { title, desc, status, pay_method } = form

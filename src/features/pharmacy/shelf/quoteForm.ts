@@ -34,8 +34,8 @@ export function changeStatus(form: QuoteForm, status: SaleStatus) {
 }
 
 /** What orders and colleagues may change while an editor is open. */
-export const offerText = ({ status, price, stock }: QuoteForm) =>
-  `${saleStatusName(status)}，${Number(price)}元，库存${stock}`
+export const offerText = ({ status, price, stock, limit }: QuoteForm) =>
+  `${saleStatusName(status)}，${Number(price)}元，库存${stock}${asNumber(limit) ? `，每单限购${asNumber(limit)}` : ''}`
 
 export const quoteFields = (form: QuoteForm) => ({
   ...form,

@@ -84,12 +84,24 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     return isAnyOf((await lookAside())?.order_status, cancelled, cancelledByPharmacy, refunded)
   }
 
+  /** A colleague may have sent the parcel off meanwhile, and so may an earlier step whose answer got lost. */
+  async function begin(step: () => Promise<unknown>) {
+    const shown = order.data
+    await whileHere(look())
+    if (order.data === shown) return step()
+    cancelling.value = false
+    return false
+  }
+
+  async function cancelOrder() {
+    await takeStep('cancelStoreOrder2', { id, cancel_reason: cancelReason.value }, isCancelled)
+    cancelling.value = false
+    emit('modifyDrugOrder', id, 'updateOrder')
+  }
+
+  // The dialog may have been open for long.
   const cancel = useSubmit({
-    async send() {
-      await takeStep('cancelStoreOrder2', { id, cancel_reason: cancelReason.value }, isCancelled)
-      cancelling.value = false
-      emit('modifyDrugOrder', id, 'updateOrder')
-    },
+    send: () => begin(cancelOrder),
     doneText: '操作成功',
     leaveAfterMs: 1000,
   })
@@ -103,14 +115,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   }
   const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
 
-  /** A colleague may have sent the parcel off meanwhile, and so may an earlier step whose answer got lost. */
-  async function begin(action: StoreAction) {
-    const shown = order.data
-    await whileHere(look())
-    if (order.data === shown) await steps[action]()
-  }
-
-  const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(action))
+  const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(steps[action]))
 
   useAppEvent('loginUpdata', reload)
 

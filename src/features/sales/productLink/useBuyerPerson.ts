@@ -67,13 +67,6 @@ function changeHealth(given: Health, last: Health, next: Health): Health {
   }
 }
 
-/** What is on record of a relative whom the buyer names. Added without it, they would have no allergies for the doctor. */
-async function healthOnRecord(name: string): Promise<Pick<FamilyMember, 'health_json' | 'info_json'>> {
-  const family = asList((await apiRequest('familyMemberList')).data)
-  const { health_json, info_json } = family.find((person) => person.name === name && person.health_json) ?? {}
-  return { health_json, info_json }
-}
-
 /** The medication person of a product link, which is saved as one of the buyer's family. */
 export function useBuyerPerson(quote_id: number) {
   const form = reactive({ name: '', ...contactOf() })
@@ -136,10 +129,13 @@ export function useBuyerPerson(quote_id: number) {
     if (!(await named.settle())) return false
     const { diseases, disease_desc, answers, illnesses } = health
     const known = named.other ? undefined : stored.data
+    // Added without it, a relative on record would have no allergies for the doctor.
+    const { health_json, info_json } = named.other ?? {}
     const body = {
       birth_date: '' as const,
       case_photos: '',
-      ...(!known?.id && (await healthOnRecord(form.name.trim()))),
+      health_json,
+      info_json,
       ...known,
       // A doctor is shown the age by the birth date, which a corrected age proves wrong.
       ...(form.age !== contactOf(known).age && { birth_date: '' as const }),

@@ -2,7 +2,7 @@ import { computed, watch } from 'vue'
 import type { SignQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
 import { Relation } from '@/features/health/family/persons'
-import { NEW_PERSON, useNamedPerson, type OtherPerson } from '@/features/health/family/useNamedPerson'
+import { useNamedPerson, type OtherPerson } from '@/features/health/family/useNamedPerson'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { sexFromIdCard } from '@/utils/idCard'
@@ -22,8 +22,6 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   const own: OnRecord = { ...info, health_json: info.info_json }
   const signData = useSignData(() => form.sex)
   signData.adopt(own.health_json)
-  /** The person whose answers the form holds. */
-  let holder = own
 
   const questions = computed({
     get: () =>
@@ -35,49 +33,46 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
   })
 
   const named = useNamedPerson(
-    // The ID number of another person on record has told already that this is somebody else.
-    () => (named.other || holder === own ? info.name : undefined),
+    () => info.name,
     () => form.name,
   )
 
-  /** Their answers replace those in the form, unless the form stands for them already. */
-  function hold(person: OnRecord) {
-    if (person === holder) return
-    holder = person
-    signData.adopt(person.health_json)
-    form.relation = person.relation ?? Relation.family
-  }
-
+  /** The number of somebody on record tells who it is. Any other puts right that of the person whom the form shows. */
   function meetNumber(id_card: string) {
     const hasNumber = (person: OnRecord) => sameIdCard(person.id_card, id_card)
-    const known = hasNumber(own) ? own : named.family.data?.find(hasNumber)
-    // A number that nobody on record has puts right that of the person who is named.
-    hold(known ?? (holder === (named.other ?? own) ? holder : NEW_PERSON))
+    const relative = hasNumber(own) ? undefined : named.family.data?.find(hasNumber)
+    if (hasNumber(named.other ?? own) || !(hasNumber(own) || relative)) return
+    void named.take(relative)
+    form.name = (relative ?? own).name ?? ''
   }
 
-  function takePerson(person: OnRecord) {
-    const typed = sameIdCard(form.id_card, holder.id_card) ? '' : form.id_card
+  function takePerson(person: OnRecord, last: OnRecord) {
+    const typed = sameIdCard(form.id_card, last.id_card) ? '' : form.id_card
     // Where the form does not ask for the number, it would stay unseen with the next name.
     const number = person === own ? own.id_card : form.quote_is_rx ? person.id_card || typed : ''
     const { id_card, sex, age, birthday, birth_date, phone } = formOf({ ...person, id_card: number }, { live: true })
-    Object.assign(form, { id_card, sex, age, birthday, birth_date, phone })
-    hold(person)
+    const relation = person.relation ?? Relation.family
+    Object.assign(form, { id_card, sex, age, birthday, birth_date, phone, relation })
+    // A record without answers leaves those that were given before its person was named.
+    if (person !== own && !person.health_json && !last.name) return
+    form.replenish = person.replenish ?? ''
+    signData.adopt(person.health_json)
   }
 
   watch(
     () => named.other,
-    (other) => takePerson(other ?? own),
+    (other, last) => takePerson(other ?? own, last ?? own),
     { flush: 'sync' },
   )
 
   async function settleName() {
-    const last = holder
+    const last = named.other
     if (sexFromIdCard(form.id_card) && !sameIdCard(form.id_card, own.id_card)) {
       // The family may have come after the number was typed.
       if (!(await named.knowsFamily())) return false
       meetNumber(form.id_card)
     }
-    return (await named.settle()) && holder === last
+    return (await named.settle()) && named.other === last
   }
 
   return { questions, meetNumber, settleName }

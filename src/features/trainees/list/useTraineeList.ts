@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
-import { onPharmacySwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
+import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
@@ -16,7 +16,7 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   const periods = ref<CourseChoice[]>([])
   const draft = reactive(firstFilter(types, prepared))
   const latestPeriods = useLatest()
-  const latestColumns = useLatest()
+  const loadingColumns = useBusy()
 
   const positionOf = (choices: CourseChoice[], { id }: CourseChoice) =>
     Math.max(
@@ -42,12 +42,10 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   })
 
   /** Loads the columns unless they are there: whatever offers them asks again, since the first request may have failed. */
-  async function ensureColumns() {
-    if (columns.value.length) return
-    const isLatest = latestColumns.begin()
-    const loaded = await fetchColumnChoices()
-    if (isLatest()) columns.value = loaded
-  }
+  const ensureColumns = () =>
+    loadingColumns.run(async () => {
+      if (!columns.value.length) columns.value = await fetchColumnChoices()
+    })
 
   async function chooseColumn(column: CourseChoice) {
     const isLatest = latestPeriods.begin()
@@ -72,13 +70,6 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
 
   void ensureColumns()
   useAppEvent('refreshData', list.reload)
-  // An order may have led to another pharmacy, whose trainees are in none of these columns.
-  onPharmacySwitch(() => {
-    columns.value = []
-    void ensureColumns()
-    void chooseColumn(ALL)
-    return apply()
-  })
 
   return {
     list,

@@ -3,6 +3,7 @@ import { usePagePharmacy } from '@/composables/usePagePharmacy'
 import { useCoursePicker } from '@/features/courses/cards/useCoursePicker'
 import { sendBroadcast, unionIdsOf } from '@/features/messaging/massMessages/sendBroadcast'
 import { actionsFor, type ActionKind, type ChatAction } from '@/features/messaging/chat/actions'
+import { useDraft } from '@/features/messaging/chat/draft'
 import { createSending, type Outlet } from '@/features/messaging/chat/sending'
 import { createTimeline } from '@/features/messaging/chat/timeline'
 import { useChatScroll } from '@/features/messaging/chat/useChatScroll'
@@ -45,6 +46,8 @@ export function useGroupSend(labelIds?: string) {
     scroll: useChatScroll(timeline.lines),
     actions,
     runAction: ({ kind }: ChatAction) => tasks[kind]?.(),
+    /** Outlives the page, since staff may go back to choose one more trainee. */
+    draft: useDraft('mass-message'),
     sendText,
   })
 }

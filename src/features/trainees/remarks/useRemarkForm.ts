@@ -46,7 +46,7 @@ export function useRemarkForm(id = '') {
   }
 
   const saving = useSubmit({
-    check: () => checkPhones(phones.value),
+    check: () => checkPhones(phones.value) || (tags.isChoiceLoading() && '标签尚未加载，请点开标签查看'),
     async send() {
       const { phone, address } = record.data ?? {}
       const label_ids = tags.kept?.map((tag) => tag.id)

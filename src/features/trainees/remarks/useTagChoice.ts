@@ -107,6 +107,8 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
     choosing,
     naming,
     isChanged,
+    /** The user has chosen tags, which cannot be saved until the list has loaded again. */
+    isChoiceLoading: () => Boolean(chosenIds && !kept.value),
     forget,
     load,
     search,

@@ -1,8 +1,10 @@
 import { reactive, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
-import { apiRequest } from '@/common/request'
+import { apiRequest, tryRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
+import { judgedContent } from '@/features/health/records/archives'
 import { asList } from '@/utils/loose'
+import { requireUnchanged } from '../console/unchanged'
 import type { PackageItem } from './packageItems'
 
 export type HealthRecord = ReturnType<typeof useHealthRecord>
@@ -24,5 +26,12 @@ export function useHealthRecord(findId: () => Promise<string | undefined> | stri
   // The items of the last package must not stand for those of another one.
   watch(() => archive.data, items.reload)
 
-  return reactive({ archive, items })
+  /** Call it before a step for which the doctor has read the archive: staff may have changed it since. */
+  async function checkUnchanged() {
+    const id = archive.data?.id ?? ''
+    const current = await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true })
+    requireUnchanged(archive, current?.data, judgedContent, '档案刚刚有更新，请重新阅读后再继续')
+  }
+
+  return reactive({ archive, items, checkUnchanged })
 }

@@ -1,7 +1,7 @@
 import { storage } from '@/platform/storage'
 
 /** An item that a colleague decides may leave its draft behind. */
-const MOST_DRAFTS = 20
+const MOST_DRAFTS = 50
 
 const drafts = () => storage.get('console_drafts') ?? []
 

@@ -1,4 +1,5 @@
-import { openAddress } from '@/platform/navigation'
+import { coverPage } from '@/platform/feedback'
+import { openAddress, topPage } from '@/platform/navigation'
 import { ignore } from '@/utils/async'
 
 let chatsOpened = 0
@@ -17,9 +18,17 @@ export function watchChat() {
   return () => chatsOpened === before
 }
 
-/** The console may give the open page the address of another chat. A page reads its address only once, so it is replaced. */
+/**
+ * The console may give the open page the address of another chat. A page reads its address only once, so it is replaced.
+ * It is covered until then, or it would pass for that of the customer whom the console shows by now.
+ */
 export async function openNextChat(address: string) {
   chatsOpened++
+  const page = topPage()
+  // The runtime takes the page off its stack before it draws the next one.
+  const isPageOnTop = () => [page, undefined].includes(topPage())
+  const uncover = coverPage({ title: '加载中...', mask: true, isPageOnTop })
   await unfinished
   await openAddress(address, 'reLaunch')
+  uncover()
 }

@@ -10,12 +10,11 @@ interface Read<Item> {
 export function requireUnchanged<Item>(
   read: Read<Item>,
   current: Item | null | undefined,
-  contentOf: (item: Item) => unknown[],
+  contentOf: (item: Item) => string,
   text: string,
 ) {
   if (!current || !read.data) return
-  const [before, now] = [read.data, current].map((item) => JSON.stringify(contentOf(item)))
-  if (before === now) return
+  if (contentOf(read.data) === contentOf(current)) return
   read.set(current)
   void alert({ content: text })
   throw new ApiError(text)

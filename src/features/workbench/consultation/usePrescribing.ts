@@ -1,12 +1,14 @@
 import { computed, reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { QuoteLine } from '@/api/types/order'
-import { tryRequest } from '@/common/request'
+import { apiRequest, tryRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
+import { isRefusal } from '@/utils/failure'
 import { asList, asNumber, asRecord } from '@/utils/loose'
 import type { HealthRecord } from '../archive/useHealthRecord'
 import { storedDraft } from '../console/drafts'
@@ -16,7 +18,7 @@ import type { Seat } from '../console/useSeat'
  * Turns an archive's products into a prescription request, once a visit, and opens the writer for it. A request that still
  * waits from an earlier visit is taken up again: the doctor may have begun its sheet before the console closed the page.
  */
-export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
+export function usePrescribing(seat: Seat, { archive, items, checkUnchanged }: HealthRecord) {
   const { id = '', uuid = '', table_id } = seat.field ?? {}
   const busy = useBusy()
   const made = storedDraft<{ recipeId: Id; request: string }>([seat.seatId, 'request', id, uuid].join())
@@ -25,11 +27,17 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
   async function findWaiting(request: string) {
     const last = made.get()
     if (last?.request !== request) return undefined
-    const answer = await tryRequest('getRecipe', { id: asNumber(last.recipeId), noMessage: true })
-    return answer?.data?.status === 'pending' ? last.recipeId : undefined
+    try {
+      const { data } = await apiRequest('getRecipe', { id: asNumber(last.recipeId) })
+      return data?.status === 'pending' ? last.recipeId : undefined
+    } catch (error) {
+      // Without an answer it may still wait, and a second request would leave its half-written sheet behind.
+      if (!isRefusal(error)) throw error
+    }
   }
 
   async function createRequest() {
+    await withLoading(checkUnchanged)
     const packed = asList(items.data).map(asRecord)
     const recipe = {
       family_member_id: archive.data?.family_member?.id,
@@ -46,6 +54,14 @@ export function usePrescribing(seat: Seat, { archive, items }: HealthRecord) {
     )
     if (recipeId) made.set({ recipeId, request })
   }
+
+  // Another visit: staff may have changed the archive since.
+  useAppEvent('chatReopened', () =>
+    busy.run(async () => {
+      recipeId = undefined
+      await archive.load()
+    }),
+  )
 
   async function prescribe() {
     if (!recipeId) await whileHere(createRequest())

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { Verdict } from '@/api/types/workbench'
 import { settings } from '@/common/settings'
 import { useAppEvent } from '@/composables/useAppEvent'
@@ -27,11 +28,13 @@ interface Review<Item> {
   isOpen: (item?: Item) => boolean
   /** What is stored with the item in place of the doctor's words. */
   storedWords: (item?: Item) => string | undefined
+  /** Whom the words are for, if staff can give the item to another person. */
+  personOf?: (item?: Item) => Id | undefined
   send: (verdict: Verdict, id: string, words: string) => Promise<unknown>
 }
 
 /** The doctor's words and one decision on the chat's item, which is reported to the console and to the visitor. */
-export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWords, send }: Review<Item>) {
+export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWords, personOf, send }: Review<Item>) {
   const { id = '', phone = '' } = seat.field ?? {}
   const { name, titles, chatPrefix } = REVIEWS[kind]
   const busy = useBusy()
@@ -40,15 +43,15 @@ export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWord
   const open = computed(() => isOpen(record.data) && record.data !== decided.value)
 
   const words = ref('')
-  const draft = storedDraft<string>([seat.seatId, kind, id].join())
+  const draft = () => storedDraft<string>([seat.seatId, kind, id, personOf?.(record.data)].join())
   watch(
     () => record.data,
-    (item) => (words.value = (isOpen(item) ? draft.get() : undefined) ?? storedWords(item) ?? ''),
+    (item) => (words.value = (isOpen(item) ? draft().get() : undefined) ?? storedWords(item) ?? ''),
   )
   watch(words, (written) => {
     if (!open.value) return
-    if (written === (storedWords(record.data) ?? '')) draft.remove()
-    else draft.set(written)
+    if (written === (storedWords(record.data) ?? '')) draft().remove()
+    else draft().set(written)
   })
   useAppEvent('chatReopened', () => busy.run(async () => record.load()))
 
@@ -58,7 +61,7 @@ export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWord
       await send(verdict, id, words.value)
     })
     decided.value = record.data
-    draft.remove()
+    draft().remove()
 
     // The console would show both in the next customer's chat.
     if (seat.isChatOpen()) {

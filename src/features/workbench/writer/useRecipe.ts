@@ -1,7 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { RecipeRecord } from '@/api/types/doctor'
 import { apiRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
@@ -80,8 +79,6 @@ export function useRecipe(seat: Seat) {
     },
     { deep: true },
   )
-  // The customer may have told more since.
-  useAppEvent('chatReopened', () => recipe.data && patient.load())
 
   // The profile may come late, or only after a retry, and must not replace advice that is already written.
   watch(
@@ -97,7 +94,7 @@ export function useRecipe(seat: Seat) {
       patient,
       current,
       ({ name, sex, age, phone, id_card, info_json, replenish, health_json }) =>
-        [name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json),
+        JSON.stringify([name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json)),
       '患者刚刚更新了资料，请重新阅读后再开方',
     )
   }

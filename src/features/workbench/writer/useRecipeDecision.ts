@@ -3,6 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { ChatCardTag, RecipeDecision } from '@/api/types/workbench'
 import { apiRequest, takeStep } from '@/common/request'
 import { settings } from '@/common/settings'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { alert, confirm, toastError } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
@@ -119,6 +120,9 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     if (!(await whileHere(confirm({ content: '是否拒绝开处方？' })))) return
     await store({ ...readSheet(), action: 'rejected', invalid_reason: reason.trim() })
   }
+
+  // The customer may have told more since. Not during a decision: the page would turn away from the sheet being drawn.
+  useAppEvent('chatReopened', () => busy.run(async () => draft.patient.load()))
 
   async function decide(task: () => Promise<unknown>) {
     if (!open.value) return

@@ -7,13 +7,23 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
+import { alert } from '@/platform/feedback'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
+import { previewAmounts } from '../amounts'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
 import { useMedicinePayment } from '../useMedicinePayment'
-import { confirmationParams, isSingleQuote, previewParams, readPurchase, type CheckoutQuery } from './purchase'
+import {
+  confirmationParams,
+  isSingleQuote,
+  previewParams,
+  readPurchase,
+  type CheckoutQuery,
+  type Purchase,
+} from './purchase'
 
 /** The stage never returns to "preview", so the page orders only once, whatever happens after the confirmation. */
 type Stage = { name: 'preview' } | { name: 'unpaid'; orderId: Id } | { name: 'done' }
@@ -27,10 +37,13 @@ export function useCheckout(query: CheckoutQuery) {
   const busy = useBusy()
   const page = useLeave()
 
+  const fetchPreview = async (purchase: Purchase) =>
+    (await apiRequest('createOrder', previewParams(purchase, query))).data
+
   const offer = useResource(async function previewMedicineOrder() {
     const purchase = await readPurchase(query)
     if (!purchase.lines.length) return
-    const { data: preview } = await apiRequest('createOrder', previewParams(purchase, query))
+    const preview = await fetchPreview(purchase)
     return preview && { purchase, preview }
   })
 
@@ -65,8 +78,19 @@ export function useCheckout(query: CheckoutQuery) {
     if (page.isOnTop()) await payment.take(orderId).catch(tellWhoHasLeft)
   }
 
-  async function confirmMedicineOrder({ purchase }: NonNullable<typeof offer.data>) {
+  /** The server orders at the prices of the moment, and goods paid for on delivery name theirs only at the door. */
+  async function isPriceShown({ purchase, preview }: NonNullable<typeof offer.data>) {
+    const latest = await whileHere(withLoading(() => fetchPreview(purchase)))
+    if (!latest || JSON.stringify(previewAmounts(latest)) === JSON.stringify(previewAmounts(preview))) return true
+    offer.set({ purchase, preview: latest })
+    void alert({ content: '订单金额已更新，请核对后再确认' })
+    return false
+  }
+
+  async function confirmMedicineOrder(shown: NonNullable<typeof offer.data>) {
+    const { purchase } = shown
     if (!address.value.id) return void (choosingAddress.value = true)
+    if (!(await isPriceShown(shown))) return
 
     const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
     const order = await placeOrder({
