@@ -7,6 +7,7 @@ import {
   issueRedPacket,
   startLottery,
 } from '../../sandbox/rest/live/liveActivityControls'
+import { endLive } from '../../sandbox/rest/live/liveControls'
 import { couponsOf } from '../../sandbox/seed/shop/coupons'
 import { redPackets } from '../../sandbox/seed/live/liveActivities'
 import { LiveId } from '../../sandbox/seed/live/liveRooms'
@@ -15,6 +16,7 @@ import type { App } from '../support/App'
 import { tapLiveBridge } from '../support/bridgeTap'
 import { expect, test } from '../support/journey'
 import { LiveViewer } from '../support/LiveViewer'
+import { keepTapping } from '../support/taps'
 
 /** Resolves once the page has the channel's history, so that further notices reach it as news. */
 async function enterRoom(app: App) {
@@ -61,7 +63,9 @@ test('a viewer watches long enough, signs up for a red packet, wins and withdraw
   expect(redPackets().rows.at(-1)?.winners[0]).toMatchObject({ userId: accounts.customer.id, withdrawn: true })
 })
 
-test('a withdrawal is left to the mini program, or paid out by a server whose answer gets lost', async ({ app }) => {
+test('after the live, a prize is left to the mini program, or paid out by a server whose answer gets lost', async ({
+  app,
+}) => {
   const viewer = await enterRoom(app)
   issueRedPacket({ watch_threshold: 0, countdown: 3600, old_version: true })
   await viewer.tap('抢红包')
@@ -69,6 +73,8 @@ test('a withdrawal is left to the mini program, or paid out by a server whose an
   await viewer.tap('去抢')
   await viewer.sees('等待开奖')
   drawRedPacket({})
+  await viewer.sees('恭喜抢到')
+  endLive({ id: LiveId.live })
 
   answerNext({ name: 'postUserRedPacketWithdraw', data: null })
   await viewer.tap('提现')
@@ -79,12 +85,15 @@ test('a withdrawal is left to the mini program, or paid out by a server whose an
   await viewer.tap('提现')
   await app.seesToast('提现已发起，请留意微信通知。')
   await expect(viewer.button(/^提现/)).toBeHidden()
+  await viewer.sees('直播已结束')
 })
 
-test('the draw opens the packet for a viewer who never signed up, with all its winners', async ({ app }) => {
+test('the draw opens the packet for a viewer who taps out likes and never signed up', async ({ app }) => {
   issueRedPacket({})
   const viewer = await enterRoom(app)
+  const likes = keepTapping(viewer.button('点赞'))
   drawRedPacket({})
+  await likes
   await viewer.sees('未参与', '您没有参与此活动')
 
   const winners = viewer.dialog('红包').getByRole('listitem')

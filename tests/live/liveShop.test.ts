@@ -1,4 +1,4 @@
-import { failNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { sellLiveProduct, setProductOnScreen } from '../../sandbox/rest/live/liveShelf'
 import { LiveBindId, LiveId, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
@@ -94,9 +94,14 @@ test('a manager imports a product and puts it on screen for a watching customer'
   await search(manager, '没有这个')
   await manager.sees('暂无匹配民品')
   await search(manager, ' 暖贴 ')
-  // By the second of two quick taps "移除" stands in the same place.
   const importing = rowButton(manager, '生姜暖贴', '导入')
-  await tapTwice(importing, importing, () => app.seesToast('已导入'))
+  const release = holdNext({ name: 'postMallProductLiveShelf' })
+  await importing.click()
+  // Whoever grows impatient and taps again, just after the answer, finds "移除" in the same place.
+  await tapTwice(manager.frame.getByRole('searchbox'), importing, () => {
+    release()
+    return app.seesToast('已导入')
+  })
   await expect(rowsOf(manager)).toHaveText([/生姜暖贴.*居家护理.*库存 500.*¥ 9\.9.*移除/])
 
   await manager.dialog('商品管理').getByRole('button', { name: '关闭' }).click()

@@ -219,6 +219,19 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value).toBeUndefined()
   })
 
+  it('tells of a draw that came while another packet showed, as soon as that is closed', async () => {
+    const { redPacket, server, signal } = setUp({ [DETAIL]: () => ({ status: 'issued', is_participated: true }) })
+    await redPacket.open({ packetId: 5 })
+    redPacket.close()
+    await redPacket.open({ packetId: 6 })
+    server[DETAIL] = ({ id }) => (id === '5' ? WON : { status: 'issued', is_participated: true })
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    expect(redPacket.shown.value?.packetId).toBe('6')
+    redPacket.close()
+    await pass()
+    expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
+  })
+
   it('finds out that a sign-up has counted although its answer got lost', async () => {
     const { redPacket } = setUp({
       [DETAIL]: () => ({ status: 'issued', is_participated: requests(SIGN_UP) > 0 }),

@@ -54,7 +54,7 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   }
 
   function resetMarketingState() {
-    redPacket.dismiss()
+    if (!redPacket.offersPrize()) redPacket.dismiss()
     coupon.dismiss()
     applyOngoingMarketingActivities({ redPacketId: '', couponId: '', lotteryId: '' })
   }

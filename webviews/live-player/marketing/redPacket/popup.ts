@@ -45,7 +45,7 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
     shown.value = undefined
   }
 
-  /** After a gap, in which the notice of a draw may have been missed. */
+  /** For a time in which the notice of a draw may have been missed. */
   async function catchUp() {
     shown.value?.refresh()
     for (const packetId of awaited) {
@@ -63,8 +63,14 @@ export function createRedPacketPopup(context: PopupContext, sideEntry: SideEntry
 
   /** The close button. It does nothing while a sign-up waits for its result. */
   function close() {
-    if (shown.value?.phase.value !== 'opening') dismiss()
+    if (shown.value?.phase.value === 'opening') return
+    dismiss()
+    // The draw of another packet has opened nothing meanwhile.
+    void catchUp()
   }
 
-  return { shown, open, close, dismiss, withdrawOffer, catchUp }
+  /** The viewer has won, and may withdraw it here. */
+  const offersPrize = () => shown.value?.view.value.result?.canWithdraw === true
+
+  return { shown, open, close, dismiss, withdrawOffer, catchUp, offersPrize }
 }
