@@ -136,8 +136,15 @@ test('a chat over the desk may lead to another pharmacy and back, and the chosen
   await chooseChatAction(app, '课程')
   await switchPharmacy(app, /滨江店/)
   await app.back()
+  await app.isAt(CHAT)
+  await app.quiet()
   await app.back()
   await app.sees(/西湖店/, '慢病用药的五个误区', '未设置')
+
+  await app.tapNotification({ extras: { targetPage: '/pages/message/shareColumn' } })
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await app.sees(/滨江店/, '暂无直播')
 })
 
 test('the embedded desk rests while hidden, and catches up at its next show', async ({ app }) => {
