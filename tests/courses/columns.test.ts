@@ -53,6 +53,16 @@ async function pictureSharedWithSystem(app: App) {
   return deviceCalls('shareSheet.shareImage').at(-1)?.filePath
 }
 
+/** In the chat on top, which then closes. */
+async function lookAtOtherPharmacy(app: App) {
+  const pharmacy = await app.stored('drugStoreId')
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await expect.poll(() => app.stored('drugStoreId')).toEqual(pharmacy)
+  await app.back()
+}
+
 test('the manager signs in, picks a period and sets and deletes its red packet', async ({ app }) => {
   await app.open('/pages/login/index')
   await app.tap('客服登录')
@@ -133,12 +143,7 @@ test('a chat over the desk may lead to another pharmacy and back, and the chosen
   await chooseTab(app, '第 9 期')
   const query = toQueryString({ channelId: imUidOf(userOf('customer')) })
   await app.tapNotification({ extras: { targetPage: CHAT, query } })
-  await chooseChatAction(app, '课程')
-  await switchPharmacy(app, /滨江店/)
-  await app.back()
-  await app.isAt(CHAT)
-  await app.quiet()
-  await app.back()
+  await lookAtOtherPharmacy(app)
   await app.sees(/西湖店/, '慢病用药的五个误区', '未设置')
 
   await app.tapNotification({ extras: { targetPage: '/pages/message/shareColumn' } })
@@ -169,10 +174,7 @@ test('the embedded desk rests while hidden, and catches up at its next show', as
 
   await chooseTab(app, '消息')
   await chatWith(app, accounts.customer.name).click()
-  await chooseChatAction(app, '课程')
-  await switchPharmacy(app, /滨江店/)
-  await app.back()
-  await app.back()
+  await lookAtOtherPharmacy(app)
   await chooseTab(app, '课程')
   await app.sees(/西湖店/, '未设置')
   await expect(app.page.getByRole('tab', { name: '第 9 期' })).toHaveAttribute('aria-selected', 'true')
