@@ -232,6 +232,18 @@ describe('the red packet popup', () => {
     expect(redPacket.shown.value?.view.value.result).toMatchObject({ amountText: '8.88' })
   })
 
+  it('tells a winner of a draw whose result was on its way when the live ended', async () => {
+    const { redPacket, server, signal, events } = setUp({
+      [DETAIL]: () => ({ status: 'issued', is_participated: true }),
+    })
+    await redPacket.open({ packetId: 5 })
+    server[DETAIL] = () => sleep(1000).then(() => WON)
+    await signal('liveRedPacketDraw', { red_packet_id: 5 })
+    events.emit('liveClosed')
+    await pass(1000)
+    expect(redPacket.offersPrize()).toBe(true)
+  })
+
   it('finds out that a sign-up has counted although its answer got lost', async () => {
     const { redPacket } = setUp({
       [DETAIL]: () => ({ status: 'issued', is_participated: requests(SIGN_UP) > 0 }),

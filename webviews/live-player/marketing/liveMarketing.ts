@@ -54,7 +54,11 @@ export function initLiveMarketing(context: LiveMarketingContext) {
   }
 
   function resetMarketingState() {
-    if (!redPacket.offersPrize()) redPacket.dismiss()
+    if (!redPacket.offersPrize()) {
+      redPacket.dismiss()
+      // The last packet may have been drawn a moment ago, and its result be on its way.
+      void redPacket.catchUp()
+    }
     coupon.dismiss()
     applyOngoingMarketingActivities({ redPacketId: '', couponId: '', lotteryId: '' })
   }
