@@ -205,14 +205,14 @@ test('messages are marked read once the user can see them', async ({ app }) => {
 
 test('texts reach the peer whole, and in the order in which they were sent', async ({ app }) => {
   await openChat(app, 'newcomer', 'service')
-  await compose(app.page.getByRole('textbox', { name: '消息' }), '一次5mg')
-  await app.tap('发送')
-  await expect(chatLines(app, '未读')).toHaveText([/一次5mg/])
   const release = holdNext({ name: 'wukongMessageSend' })
   await say(app, '先吃这个')
   await say(app, '再吃那个')
   release()
-  await expect(chatLines(app, '未读')).toHaveText([/一次5mg/, /先吃这个/, /再吃那个/])
+  await expect(chatLines(app, '未读')).toHaveText([/先吃这个/, /再吃那个/])
+  await compose(app.page.getByRole('textbox', { name: '消息' }), '一次5mg')
+  await app.tap('发送')
+  await expect(chatLines(app, '未读')).toHaveText([/先吃这个/, /再吃那个/, /一次5mg/])
 })
 
 test('a text that fails after the user has left, and one half written, are there at the next visit', async ({
