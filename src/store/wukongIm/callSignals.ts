@@ -4,7 +4,7 @@ import { sleep } from '@/utils/async'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
-import { isUserHeld } from '../leadAway'
+import { isUserHeld } from '@/platform/leadAway'
 import { useVoiceCallStore } from '../voiceCall'
 import type { Senders } from './senders'
 

@@ -1,7 +1,7 @@
 import { saveRestartSnapshot } from '@/common/appRestartPersist'
 import { device } from '@/platform/device'
 import { downloadFile } from '@/platform/http'
-import { isUserHeld } from '@/store/leadAway'
+import { isUserHeld } from '@/platform/leadAway'
 import { ignore } from '@/utils/async'
 
 const HTTP_OK = 200
