@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import type { AuthTokens } from '@/api/types/common'
 import type { UserRecord } from '@/api/types/user'
@@ -41,6 +41,8 @@ beforeEach(() => {
   vi.useFakeTimers()
   startWork({ id: 4, permissions: { 1: ['all'] } })
 })
+
+afterEach(() => vi.runAllTimersAsync())
 
 it('leaves the next account nothing but the keys to keep', async () => {
   await endSession({ keep: ['app_push_enabled'] })

@@ -13,7 +13,7 @@ import { forgetUnsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
-import { ignore } from '@/utils/async'
+import { ignore, pollUntil } from '@/utils/async'
 import { formatTime } from '@/utils/date'
 import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
@@ -136,6 +136,8 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
   })
 }
 
+const OPENING = { tries: 50, everyMs: 100 }
+
 /** The page over which the user was asked to sign in, and has not done so since. */
 let askedOver: unknown
 let asking: Promise<unknown> | undefined
@@ -173,7 +175,9 @@ async function askToSignIn() {
 
   if (!isBack) toast('请先登录')
   else if (!(await confirm({ content: '请先登录', confirmText: '去登录' }))) return declineSignIn()
-  return toPath(LOGIN_PATH, { back: 1, loginType: lastSignIn() })
+  await toPath(LOGIN_PATH, { back: 1, loginType: lastSignIn() })
+  // Until the page is there, further refusals would open another.
+  await pollUntil(() => isPathOpen(LOGIN_PATH), OPENING)
 }
 
 const renewals = new Set<() => unknown>()

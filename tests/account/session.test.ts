@@ -123,7 +123,8 @@ test("whoever does not sign in again goes on as a guest, to whom only the phone'
   await app.isAt(LOGIN)
   await app.tap('返回')
   await app.isAt('/pages/index/index')
-  await leavesOnly('apiHeader', ...Object.keys(PUSH_SETTINGS))
+  // The home page has a theme.
+  await leavesOnly('BASE_COLOR', 'apiHeader', ...Object.keys(PUSH_SETTINGS))
 })
 
 for (const [who, account, path] of [

@@ -249,6 +249,7 @@ test('an anchor whose session expires on air goes on, and ends the live after si
   await app.answerModal('直播还没有结束，请重新登录')
   expect(draftRoom().status).toBe('live')
   await app.page.reload()
+  await app.tap('用户登录')
   await signInAgain(app, 'manager')
   await expect.poll(() => draftRoom().status).toBe('ended')
 })

@@ -102,7 +102,6 @@ test('a session that the server ends during the live leads back to it, even if t
   revokeTokens({ account: 'customer' })
   failNext({ name: 'getBindLiveInfo' })
   await signInAgain(app, 'customer')
-  await app.tap('重试')
   await viewer.seesVideoPlay()
   await viewer.say('又来了')
   await viewer.sees('：又来了')

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
@@ -32,6 +32,8 @@ beforeEach(() => {
   connectSession({ forceLogout, signInToIm })
   signIn()
 })
+
+afterEach(() => vi.runAllTimersAsync())
 
 describe('what is sent', () => {
   it('fills and encodes placeholders, and keeps the reserved keys from the server', async () => {
