@@ -1,12 +1,15 @@
 import { reactive, ref, watch } from 'vue'
-import { apiRequest, takeStep } from '@/common/request'
+import type { FamilyMember } from '@/api/types/family'
+import { apiRequest, takeStep, tryRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { readSignData } from '@/features/health/questions/stored'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { emit } from '@/platform/events'
 import { createLogger } from '@/utils/logger'
 import { asList, asNumber } from '@/utils/loose'
 import { fetchPersonsOf } from './fetchPersonsOf'
+import { joinPerson } from './joinPerson'
 import { wasAdded } from './onRecord'
 import { fixedByIdCard, formOf, formProblem, isVerified } from './personForm'
 import { PersonMode } from './persons'
@@ -20,19 +23,33 @@ export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?
 
   watch([() => form.id_card, () => form.sex], () => Object.assign(form, fixedByIdCard(form.id_card)))
 
+  const entry = asNumber(mode) === PersonMode.manage ? 'medicationPersonnelDetail' : 'getFamilyMember'
+
   async function load() {
-    const entry = asNumber(mode) === PersonMode.manage ? 'medicationPersonnelDetail' : 'getFamilyMember'
     const { data } = await apiRequest(entry, { id })
-    if (!data) return log.warn('获取详情失败: 响应数据为空')
+    if (!data) return void log.warn('获取详情失败: 响应数据为空')
     locked.value = isVerified(data)
     signData.adopt(data.health_json)
     Object.assign(form, formOf(data))
+    return data
+  }
+
+  const editedOf = (person: FamilyMember) => ({ form: formOf(person), questions: readSignData(person.health_json) })
+
+  async function joinedPerson() {
+    const typed = { form: { ...form }, questions: signData.questions }
+    if (!stored.data) return typed
+    const current = (await tryRequest(entry, { id, noMessage: true }))?.data
+    return joinPerson(editedOf(stored.data), current && editedOf(current), typed)
   }
 
   const check = () => formProblem(form) || (!signData.check() && '请填写完整信息')
 
   async function send() {
-    const health_json = signData.toJson()
+    const person = await joinedPerson()
+    if (!person) return false
+    const { form } = person
+    const health_json = JSON.stringify(person.questions)
     const body = {
       ...form,
       age: form.age && asNumber(form.age),
