@@ -34,25 +34,23 @@ export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?
     return data
   }
 
-  const editedOf = (person: FamilyMember) => ({ form: formOf(person), questions: readSignData(person.health_json) })
-
-  async function joinedPerson() {
-    const typed = { form: { ...form }, questions: signData.questions }
-    if (!stored.data) return typed
-    const current = (await tryRequest(entry, { id, noMessage: true }))?.data
-    return joinPerson(editedOf(stored.data), current && editedOf(current), typed)
-  }
+  const editedOf = (person: Partial<FamilyMember>) => ({
+    form: formOf(person),
+    questions: readSignData(person.health_json),
+  })
 
   const check = () => formProblem(form) || (!signData.check() && '请填写完整信息')
 
   async function send() {
-    const person = await joinedPerson()
+    const current = stored.data && (await tryRequest(entry, { id, noMessage: true }))?.data
+    const typed = { form: { ...form }, questions: signData.questions }
+    const person = await joinPerson(editedOf(stored.data ?? {}), current && editedOf(current), typed)
     if (!person) return false
-    const { form } = person
-    const health_json = JSON.stringify(person.questions)
+    const { form: fields, questions } = person
+    const health_json = JSON.stringify(questions)
     const body = {
-      ...form,
-      age: form.age && asNumber(form.age),
+      ...fields,
+      age: fields.age && asNumber(fields.age),
       health_json,
       ...(user_id && { user_id }),
       _method: form.id ? 'PUT' : 'POST',
@@ -64,7 +62,7 @@ export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?
       const persons = user_id
         ? await fetchPersonsOf(user_id, { noMessage })
         : asList((await apiRequest('familyMemberList', { noMessage })).data)
-      return wasAdded({ ...form, health_json }, persons)
+      return wasAdded({ ...fields, health_json }, persons)
     })
     emit('updatePage')
     emit('updateInfo')
