@@ -9,6 +9,7 @@ import type { PackageRecord } from '@/api/types/packages'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { StudentRecord } from '@/api/types/student'
 import { sameId } from '@/utils/loose'
+import type { Yuan } from '@/utils/money'
 
 export interface CartItem extends QuoteRecord {
   /** One when absent. */
@@ -26,7 +27,8 @@ export interface KeptSignData {
 export interface OrderTarget {
   user: Partial<StudentRecord>
   pharmacy: Partial<PharmacyRecord>
-  combo: Partial<PackageRecord>
+  /** With the list price at which staff have agreed on another one. */
+  combo: Partial<PackageRecord> & { agreed_at?: Yuan }
   address: Partial<AddressRecord>
   drugUser: MedicationUser
   doctor: Partial<DoctorRecord>

@@ -118,7 +118,7 @@ test('an order names the package shown, waits for its customer, and warns after 
   ])
 
   await app.tap('代客-需客户支付并确认')
-  await app.answerModal('上一笔订单没有收到答复', '查看订单')
+  await app.answerModal('可能已经下单成功', '查看订单')
   await app.isAt('/pages/pharmacy/order/index')
 })
 
