@@ -1,3 +1,4 @@
+import { toQueryString } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { LESSON_SECONDS, videoUrl } from '../../sandbox/media/videos'
@@ -6,9 +7,11 @@ import { setWatchRight } from '../../sandbox/rest/courses/rooms'
 import { accounts } from '../../sandbox/seed/account/users'
 import { recordingOf, ROOM_PERIOD_ID, RoomLessonId } from '../../sandbox/seed/courses/recordings'
 import { findWatchRecord, openWatchRecord, rewardsOf } from '../../sandbox/seed/courses/watching'
+import { LiveBindId } from '../../sandbox/seed/live/liveRooms'
 import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import type { App, OpenOptions } from '../support/App'
 import { expect, test } from '../support/journey'
+import { LiveViewer } from '../support/LiveViewer'
 
 const ROOM = '/pages/live/files/txLiveRoom/index'
 const RIGHT = ['静坐五分钟', '遵医嘱继续服用']
@@ -126,6 +129,26 @@ test('a lesson whose video the connection has dropped goes on at a tap', async (
   await app.page.unroute(videos)
   await app.tap('播放')
   await expect.poll(() => position(app)).toBeGreaterThan(5)
+})
+
+test('a lesson over a live silences it, and leaves it the ids of its own link', async ({ app }) => {
+  const live = await LiveViewer.open(app, 'live', {
+    query: { sharer_id: 4, campPeriod: 31 },
+    storage: { app_push_enabled: true },
+  })
+  await live.seesVideoPlay()
+  await expect(live.video).toHaveJSProperty('muted', false)
+  const query = toQueryString({ scene: SceneId.lesson })
+  await app.tapNotification({ extras: { targetPage: '/pages/index/jumper', query } })
+  await app.tap('开始观看')
+  await expect(live.video).toHaveJSProperty('muted', true)
+  const linkIds = () => Promise.all((['live_id', 'live_sharer_id', 'live_campPeriod'] as const).map(app.stored, app))
+  expect(await linkIds()).toEqual(['12', '5', '101'])
+
+  await app.back()
+  await expect(live.video).toHaveJSProperty('muted', false)
+  await app.back()
+  await expect.poll(linkIds).toEqual([String(LiveBindId.live), '4', '31'])
 })
 
 test('unclaimed rewards are listed over two pages and withdrawn from there', async ({ app }) => {

@@ -1,6 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useVoiceCallStore } from '@/store/voiceCall'
+import { useSilenced } from '@/composables/useSilenced'
 import { asNumber } from '@/utils/loose'
 import { useBackupTimer } from './backupTimer'
 import { QUIET, type Course, type Quiet } from './course'
@@ -214,11 +214,8 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   // Nothing counts until the room has resumed, so a video that plays all the same keeps asking for its progress.
   timers.every(RESUME_AGAIN_MS, () => progress.status === 'failed' && video.isPlaying && resume(QUIET))
 
-  // The call's page covers the room, and a phone plays on beneath. The video goes on when the room shows again.
-  watch(
-    () => useVoiceCallStore().isCallOpen,
-    (isCalling) => isCalling && video.pause(),
-  )
+  // The video goes on when the room shows again.
+  watch(useSilenced(), (silenced) => silenced && video.pause())
 
   // The error page removes the player before it can send a pause event, so stop counting here.
   watch(
