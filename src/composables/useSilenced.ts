@@ -12,5 +12,5 @@ export function useSilenced() {
   const self = Symbol('player')
   players.push(self)
   onScopeDispose(() => players.splice(players.indexOf(self), 1))
-  return computed(() => useVoiceCallStore().isCallOpen || players.at(-1) !== self)
+  return computed(() => useVoiceCallStore().isCallOpen || players[players.length - 1] !== self)
 }

@@ -258,10 +258,15 @@ test('a scene code opens the science room, whose quiz is masked until it is earn
   await app.page.getByRole('dialog', { name: '图片预览' }).getByRole('button', { name: '关闭' }).click()
 
   await app.tap('前往答题')
+  await plays(app)
+  const reached = await position(app)
+  const signedAnew = { ...recordingOf(RoomLessonId.science), play_url: `${videoUrl('lesson', 1)}?sign=2` }
+  answerNext({ name: 'getLiveInfo', data: { ...signedAnew, is_receive: true } })
   await submit(app, RIGHT)
   await app.sees('答对 2 题')
   await app.tap('关闭')
   await app.sees('查看奖励')
+  expect(await position(app)).toBeGreaterThanOrEqual(reached)
 })
 
 test('a science video without certificates says so', async ({ app }) => {

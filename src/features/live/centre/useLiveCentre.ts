@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, nextTick, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PeriodLesson } from '@/api/types/course'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
@@ -41,7 +41,11 @@ export function useLiveCentre(poster: PosterHost) {
     if (!state.loading && !state.failed && !choices.columns.length) toast('该药店没有直播栏目')
   }
 
-  usePageReturn(() => pharmacy.chosen && !sameId(pharmacy.chosen.id, loadedId) && follow(pharmacy.chosen))
+  usePageReturn(async () => {
+    // The web runtime still restores the scrolling areas of the page, which must not go before that.
+    await nextTick()
+    if (pharmacy.chosen && !sameId(pharmacy.chosen.id, loadedId)) await follow(pharmacy.chosen)
+  })
 
   const counts = usePeriodResource(choices, async ({ id }) => {
     const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
