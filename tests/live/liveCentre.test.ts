@@ -85,7 +85,9 @@ test("a lesson's figures page through its viewers, and its link opens the live",
 test('a chat over the centre may show another pharmacy, and the chosen period stays', async ({ app }) => {
   await app.open(CENTRE, { as: 'manager', storage: { app_push_enabled: true } })
   await tab(app, '第 9 期')
-  await app.tapNotification({ extras: { targetPage: CHAT, query: toQueryString({ channelId: imUidOf(userOf('customer')) }) } })
+  await app.tapNotification({
+    extras: { targetPage: CHAT, query: toQueryString({ channelId: imUidOf(userOf('customer')) }) },
+  })
   await chooseChatAction(app, '课程')
   await switchPharmacy(app, /滨江店/)
   await app.back()

@@ -131,7 +131,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
 
   /** Does not count as playing yet: a browser may refuse to play, so only the play event does that. */
   function onMetadata() {
-    if (course.isFakeLive && !video.isPlaying) video.play()
+    if (course.isFakeLive && video.doing === 'paused') video.play()
   }
 
   function onTimeUpdate({ currentTime, duration }: { currentTime?: number; duration?: number }) {
