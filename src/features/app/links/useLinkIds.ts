@@ -1,6 +1,9 @@
 import { usePageReturn } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
+import { createLogger } from '@/utils/logger'
 import { firstText } from '@/utils/loose'
+
+const log = createLogger('linkIds')
 
 export type LinkIds = ReturnType<typeof useLinkIds>
 
@@ -21,9 +24,13 @@ export function useLinkIds(query: Partial<Record<'live_id' | 'sharer_id' | 'camp
   }
 
   function remember() {
-    for (const key of Object.keys(ids) as (keyof typeof ids)[]) {
-      if (ids[key]) storage.set(key, ids[key])
-      else storage.remove(key)
+    try {
+      for (const key of Object.keys(ids) as (keyof typeof ids)[]) {
+        if (ids[key]) storage.set(key, ids[key])
+        else storage.remove(key)
+      }
+    } catch (error) {
+      log.warn('not stored', error)
     }
   }
 

@@ -55,7 +55,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const leaveForViewer = oneAtATime(async () => {
     if (!(await isRunning(bindId)) || isPushing()) return
     await untilOnScreen()
-    await page.now(() => redirectPusherToLiveHybridWatch(link))
+    await page.now(() => redirectPusherToLiveHybridWatch(bindId))
   }, OPENING_CHECK_PAUSE_MS)
   const onRow = followRoomNotices(room, { isPushing, leaveForViewer, reload })
   const chat = useRoomChat(room, { isPushing, onRow, onRejoined: refresh })
@@ -70,9 +70,9 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   }
 
   function share() {
+    const campPeriod = link.live_campPeriod
     if (!canShareLive(bindId)) return
-    const shared = { bindLiveId: bindId, title: room.title, coverUrl: room.avatar, campPeriod: link.live_campPeriod }
-    void chooseAndShare({ ...shared, channel: 'wechat' })
+    void chooseAndShare({ bindLiveId: bindId, title: room.title, coverUrl: room.avatar, campPeriod, channel: 'wechat' })
   }
 
   async function askToStop() {
