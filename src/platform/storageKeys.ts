@@ -55,6 +55,8 @@ export const storageKeys = {
   jpush_asked_after_login: flag,
   jpush_registration_id: text,
   _app_restart_snapshot: record<Record<string, unknown>>(),
+  /** Downloaded, but not installed yet. */
+  hot_update_package: record<{ url: string; filePath: string }>(),
 
   // Links and scenes
   live_sharer_id: id,

@@ -100,7 +100,13 @@ const modules = {
       module.SET_TARGET(given)
     }
 
-    return { ...module, SET_TARGET, ADD_COMBO: add, CLEAR_CART: clear }
+    /** Staff may step back to the trainees and on again for the same one. */
+    function reset(given: GivenParts = {}) {
+      const { user, pharmacy, items } = module.target.value
+      module.reset(sameId(given.user?.id, user.id) ? { pharmacy, items, ...given } : given)
+    }
+
+    return { ...module, SET_TARGET, reset, ADD_COMBO: add, CLEAR_CART: clear }
   },
 
   createRecord() {
