@@ -2,12 +2,11 @@ import { createPinia } from 'pinia'
 import { createSSRApp } from 'vue'
 import App from './App.vue'
 import { apiRequest, connectSession } from './common/request'
-import { renewOrLogOut } from './common/session'
+import { forceLogout } from './common/session'
 import { shareMixin } from './features/sharing/share/mpShare'
 import { repairRuntime } from './platform/runtimeRepairs'
 import { wayHome } from './platform/wayHome'
 import { pageCovers } from './platform/withLoading'
-import { holdsInput, isUserHeld } from './store/leadAway'
 import { useWukongImStore } from './store/wukongIm'
 
 export function createApp() {
@@ -15,11 +14,6 @@ export function createApp() {
   app.use(createPinia()).use(repairRuntime).use(wayHome).use(pageCovers)
   app.mixin(shareMixin)
   app.config.globalProperties.$api = apiRequest
-  connectSession({
-    forceLogout: renewOrLogOut,
-    isUserHeld,
-    holdsInput,
-    signInToIm: (config) => useWukongImStore().login(config),
-  })
+  connectSession({ forceLogout, signInToIm: (config) => useWukongImStore().login(config) })
   return { app }
 }

@@ -9,6 +9,7 @@ import { createLatest, ignore } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { asList, firstText, isRecord, sameId } from '@/utils/loose'
 import { apiRequest } from './request'
+import { hasToken } from './request/tokens'
 
 /** Who set the pharmacy; it only appears in the log. */
 export type PharmacySource = 'manual' | 'cache' | 'default' | 'first-store' | 'modal-single' | 'modal-confirm'
@@ -45,7 +46,10 @@ export const onPharmacySwitch = (task: () => unknown) =>
     (id) => id && task(),
   )
 
-/** The one writer: the stored record, the stored id (which requests carry) and the store change together. */
+/**
+ * The one writer: the stored record, the stored id (which requests carry) and the store change together. The user's roles in
+ * another pharmacy follow; whoever needs them at once waits for `refreshUserInfoForPharmacy`.
+ */
 export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(
   pharmacy: Pharmacy | null | undefined,
   source: PharmacySource = 'manual',
@@ -55,7 +59,10 @@ export function setCurrentPharmacy<Pharmacy extends Partial<PharmacyRecord>>(
   storage.set('drugStore', pharmacy)
   storage.set('drugStoreId', pharmacy.id)
   useRootStore().SET_DRUGSTORE(pharmacy)
-  if (changed) trace.warn(`已设置 source=${source} id=${pharmacy.id} name=${pharmacy.name ?? ''}`)
+  if (changed) {
+    trace.warn(`已设置 source=${source} id=${pharmacy.id} name=${pharmacy.name ?? ''}`)
+    if (hasToken()) void refreshUserInfoForPharmacy(pharmacy)
+  }
   return pharmacy
 }
 

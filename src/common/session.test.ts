@@ -1,12 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import type { AuthTokens } from '@/api/types/common'
 import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
-import { holdInput } from '@/store/leadAway'
+import { holdInput } from '@/platform/leadAway'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
@@ -14,7 +14,7 @@ import { useVoiceCallStore } from '@/store/voiceCall'
 import { useWukongImStore } from '@/store/wukongIm'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
 import { saveAuthTokens } from './request/tokens'
-import { beginSession, endSession, forceLogout, renewOrLogOut } from './session'
+import { beginSession, endSession, forceLogout } from './session'
 
 const inMemory = () => ({
   user: useUserStore().userId,
@@ -42,30 +42,51 @@ beforeEach(() => {
   startWork({ id: 4, permissions: { 1: ['all'] } })
 })
 
+afterEach(() => vi.runAllTimersAsync())
+
 it('leaves the next account nothing but the keys to keep', async () => {
   await endSession({ keep: ['app_push_enabled'] })
   expect(inMemory()).toEqual(NOTHING)
   expect([...phone.storage]).toEqual([['app_push_enabled', 'false']])
 })
 
-it('lets a call outlast the session', () => {
+const LOGIN = 'navigateTo /pages/login/index?back=1'
+
+it('asks for the sign-in on top of the open page, but not during a call', () => {
   useVoiceCallStore().enterCall({ channelId: 'im:peer' })
   forceLogout()
-  expect([inMemory(), phone.navigations]).toEqual([AT_WORK, []])
+  expect([storage.get('token'), phone.navigations]).toEqual(['t', []])
   useVoiceCallStore().leaveCall()
   forceLogout()
-  expect([inMemory(), phone.navigations]).toEqual([NOTHING, ['reLaunch /pages/login/index']])
+  forceLogout()
+  expect([storage.get('token'), phone.navigations, inMemory()]).toEqual([undefined, [LOGIN], AT_WORK])
 })
 
-it('lets the user step back to a half-filled form without a sign-in, whatever its page loads then', async () => {
-  const release = holdInput(() => true)
-  renewOrLogOut()
-  await vi.runAllTimersAsync()
-  renewOrLogOut()
+it.each([
+  ['stays with a half-filled form', true, AT_WORK, []],
+  ['else goes home as a guest', false, NOTHING, ['reLaunch /pages/index/index']],
+])('whoever steps back from the login page is asked, and %s', async (_, isFilled, state, navigations) => {
+  const release = holdInput(() => isFilled)
+  for (let refusals = 0; refusals < 2; refusals++) {
+    forceLogout()
+    await vi.runAllTimersAsync()
+  }
   phone.modals[0]?.close(false)
   await vi.runAllTimersAsync()
   release()
-  expect([phone.navigations, phone.modals.length]).toEqual([['navigateTo /pages/login/index?back=1'], 1])
+  expect([inMemory(), phone.navigations, phone.modals.length]).toEqual([state, [LOGIN, ...navigations], 1])
+  expect(storage.get('app_push_enabled')).toBe(false)
+})
+
+it('leads whoever signed in by WeChat to WeChat again, but staff to their own form', async () => {
+  for (const service of [undefined, '1']) {
+    startWork({ id: 4, union_id: 'a' })
+    if (service) storage.set('service_login', service)
+    phone.pages = [{ route: 'pages/index/index' }]
+    forceLogout()
+    await vi.runAllTimersAsync()
+  }
+  expect(phone.navigations).toEqual([`${LOGIN}&loginType=0`, LOGIN])
 })
 
 /** Signs the user in as the request function and a caller do it together, and gives what storage then holds. */
@@ -76,13 +97,11 @@ function signIn(user: UserRecord | null, tokens: AuthTokens, options?: Parameter
   return Object.fromEntries([...phone.storage].filter(([, value]) => value !== 'null'))
 }
 
-it('ends the chat connection with a session over a half-filled form, and the same user gets it back', async () => {
+it('ends the chat connection with the session, and the same user gets it back', async () => {
   startWork({ phone_user_id: 104 })
   const im = useWukongImStore()
   im.SET_CONNECT_STATUS({ status: 'connected' })
-  const release = holdInput(() => true)
-  renewOrLogOut()
-  release()
+  forceLogout()
   expect([im.connected, phone.requests]).toEqual([false, []])
   signIn({ phone_user_id: 104 }, { token: 'b' })
   await vi.runAllTimersAsync()

@@ -1,30 +1,31 @@
 import { onScopeDispose } from 'vue'
-import { apiCatalog } from '@/api/catalog'
 import type { UserRecord } from '@/api/types/user'
 import { confirm, toast } from '@/platform/feedback'
-import { isPathOnTop, LOGIN_PATH, reLaunch, toPath } from '@/platform/navigation'
+import { HOME_PATH, isPathOpen, LOGIN_PATH, reLaunch, topPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import type { StorageKey } from '@/platform/storageKeys'
+import { isLoginDisplayAllowed } from '@/platform/system'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
-import { holdsInput, isUserHeld } from '@/store/leadAway'
+import { holdsInput, isUserHeld } from '@/platform/leadAway'
 import { orderTargetStores } from '@/store/orderTargets'
 import { forgetUnsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
-import { ignore } from '@/utils/async'
+import { ignore, pollUntil } from '@/utils/async'
 import { formatTime } from '@/utils/date'
 import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
-import { disownOpenCalls, hasToken, watchAccount } from './request/tokens'
+import { syncLoginDisplay } from './loginDisplay'
+import { disownOpenCalls, hasToken } from './request/tokens'
 
 /** These settings belong to the phone, not to the account, so they survive a sign-out. */
 export const PUSH_SETTINGS = ['app_push_enabled', 'jpush_asked_after_login'] as const
 
 /**
- * What the next account finds on the phone: its settings, who shared the link by which the app was installed, and an
- * invitation that nobody has answered yet.
+ * What the next account finds on the phone: its settings, who shared the link by which the app was installed, an invitation
+ * that nobody has answered yet, and a live that its anchor must still end.
  */
 export const PHONE_KEYS: readonly StorageKey[] = [
   ...PUSH_SETTINGS,
@@ -36,6 +37,7 @@ export const PHONE_KEYS: readonly StorageKey[] = [
   'install_pharmacyId',
   'install_campPeriod',
   'memberSharer',
+  'live_on_air',
 ]
 
 /** The request function has stored these from the answer to the sign-in. */
@@ -75,10 +77,12 @@ export function beginSession(user: UserRecord | null, { token = user?.token, bin
   const goesOn = last && user && isSameUser(last, user, { binding })
   if (last && !goesOn) void endSession({ keep: [...PHONE_KEYS, ...NEW_TOKENS, ...keep] })
 
+  askedOver = undefined
   useUserStore().SET_USERINFO(user)
   storage.set('token', token || user?.phone_user_id || null)
   if (user?.session_key) storage.set('session_key', user.session_key)
   storage.set('set_session_key_time', formatTime(Date.now(), 4))
+  if (user) void syncLoginDisplay()
   // Credentials in the answer have connected the user already.
   if (user && !(goesOn && storage.get('wukong_im_token'))) void connectIm()
 }
@@ -89,6 +93,8 @@ export function beginSession(user: UserRecord | null, { token = user?.token, bin
  */
 export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {}): Promise<void> {
   const imClosed = useWukongImStore().signOut().catch(ignore)
+  endings++
+  askedOver = undefined
   disownOpenCalls()
   storage.clear({ keep })
   // The stores start again from what storage holds now.
@@ -99,8 +105,13 @@ export function endSession({ keep = [] }: { keep?: readonly StorageKey[] } = {})
   return imClosed
 }
 
-/** The function that it returns tells whether the present session has ended since, be it for another account's. */
-export const watchSession = () => watchAccount(apiCatalog.userLogout)
+let endings = 0
+
+/** The function that it returns tells whether the present user has left since. Who only signs in again has not. */
+export function watchSession() {
+  const before = endings
+  return () => endings !== before
+}
 
 let departures = 0
 
@@ -125,53 +136,67 @@ export function leaveSession<T>(leave: () => Promise<T>, options?: Parameters<ty
   })
 }
 
-/**
- * Signs the user out because the server or the clock says so; several refused calls make one sign-out. A live or a call
- * goes on without the server, so there the sign-out waits for the first call that is refused afterwards. The login page
- * leads home, unless a page asks for the next sign-in itself.
- */
-export function forceLogout(signIn: () => Promise<unknown> = () => reLaunch(LOGIN_PATH), kept: StorageKey[] = []) {
-  if (departures || isUserHeld()) return
-  // An invitation may come after the session has expired, and waits for the next sign-in. So does a live that still runs.
-  const keep: StorageKey[] = ['apiHeader', 'memberSharer', 'live_on_air', ...kept]
-  // If nobody was signed in, keep the environment: a link may have chosen it, and the sign-in must happen there.
-  if (!hasToken()) keep.push('env_systeam')
-  void leaveSession(signIn, { keep })
-}
+const OPENING = { tries: 50, everyMs: 100 }
 
-let signingIn: Promise<unknown> | undefined
+/** The page over which the user was asked to sign in, and has not done so since. */
+let askedOver: unknown
+let asking: Promise<unknown> | undefined
 
-async function openSignIn() {
-  // Whoever has stepped back from the login page is asked first: the page beneath may load at every return, and would open
-  // it again for ever.
-  const isBack = storage.get('userinfo') && !hasToken()
+function dropTokens() {
   disownOpenCalls()
   // Each message that arrives would ask the server for the chats, and so for the sign-in.
   void useWukongImStore().disconnect()
   storage.remove('token', 'Authorization')
   // A link that is followed later ends the session by this.
   storage.set('AuthorizationExpiry', '0')
-  if (!isBack) toast('请先登录')
-  else if (!(await confirm({ content: '登录已过期，是否重新登录？', confirmText: '去登录' }))) return
-  await toPath(LOGIN_PATH, { back: 1 })
 }
 
-/** Asks for the sign-in on top of a half-filled form, which the same user finds again as it was. */
-function signInOverForm() {
-  if (departures || isUserHeld() || isPathOnTop(LOGIN_PATH)) return
-  signingIn ??= openSignIn().finally(() => (signingIn = undefined))
+/** Whoever signed in by WeChat may be somebody else by phone number, with which an iPhone's login page begins. */
+function lastSignIn() {
+  const isWechat = storage.get('userinfo')?.union_id && !storage.get('service_login') && isLoginDisplayAllowed()
+  return isWechat ? 0 : undefined
+}
+
+/**
+ * For whoever leaves the login page. Who was asked to sign in and has not done so goes on as a guest, at home; only a
+ * half-filled form keeps its page. Resolves with whether that was the case.
+ */
+export async function declineSignIn() {
+  if (!askedOver || holdsInput()) return false
+  await leaveSession(() => reLaunch(HOME_PATH), { keep: PHONE_KEYS })
+  return true
+}
+
+async function askToSignIn() {
+  const page = topPage()
+  // The page may send its calls at every return from the login page, which would open again for ever.
+  const isBack = askedOver === page
+  askedOver = page
+
+  if (!isBack) toast('请先登录')
+  else if (!(await confirm({ content: '请先登录', confirmText: '去登录' }))) return declineSignIn()
+  await toPath(LOGIN_PATH, { back: 1, loginType: lastSignIn() })
+  // Until the page is there, further refusals would open another.
+  await pollUntil(() => isPathOpen(LOGIN_PATH), OPENING)
 }
 
 const renewals = new Set<() => unknown>()
 
-/** While the calling page is open, it signs in again by itself once its session has expired. */
+/** For a page that signs in by itself, as long as it is open. */
 export function renewSessionBy(renew: () => unknown) {
   renewals.add(renew)
   onScopeDispose(() => renewals.delete(renew))
 }
 
-/** For a signed call that was refused: nobody is signed in, or no longer. */
-export function renewOrLogOut() {
-  const renew = [...renewals].pop() ?? (holdsInput() ? signInOverForm : forceLogout)
-  renew()
+/**
+ * For a signed call that was refused: nobody is signed in, or no longer. Asks for the sign-in on top of the open page. The
+ * same user then goes on there, and anybody else starts at home. A live or a call goes on without the server, so there the
+ * question waits for the first call that is refused afterwards.
+ */
+export function forceLogout() {
+  const renew = [...renewals].pop()
+  if (renew) return void renew()
+  if (departures || isUserHeld()) return
+  if (hasToken()) dropTokens()
+  if (!isPathOpen(LOGIN_PATH)) asking ??= askToSignIn().finally(() => (asking = undefined))
 }

@@ -1,8 +1,7 @@
 import { inPage } from '@testing/scope'
 import { expect, it, vi } from 'vitest'
 import { getCurrentPharmacyId, setCurrentPharmacy } from '@/common/pharmacyStorage'
-import { disownOpenCalls } from '@/common/request/tokens'
-import { beginSession } from '@/common/session'
+import { beginSession, forceLogout } from '@/common/session'
 import { storage } from '@/platform/storage'
 import { usePagePharmacy } from './usePagePharmacy'
 
@@ -25,8 +24,7 @@ it("makes the page's own pharmacy current again, but not for another account", (
   }
   expect(comeBackFrom(2)).toBe(1)
 
-  // The session has expired over a half-written form, and the same user has signed in again.
-  disownOpenCalls()
+  forceLogout()
   beginSession({ id: 1, phone_user_id: 11 })
   expect(comeBackFrom(2)).toBe(1)
 

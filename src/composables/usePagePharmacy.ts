@@ -1,11 +1,5 @@
-import {
-  currentPharmacy,
-  getCurrentPharmacyId,
-  refreshUserInfoForPharmacy,
-  setCurrentPharmacy,
-} from '@/common/pharmacyStorage'
-import { isSameUser } from '@/common/session'
-import { useUserStore } from '@/store/user'
+import { currentPharmacy, getCurrentPharmacyId, setCurrentPharmacy } from '@/common/pharmacyStorage'
+import { watchSession } from '@/common/session'
 import { sameId } from '@/utils/loose'
 import { usePageReturn } from './usePageShow'
 
@@ -16,14 +10,10 @@ import { usePageReturn } from './usePageShow'
  */
 export function usePagePharmacy() {
   const pharmacy = currentPharmacy()
-  const user = useUserStore().userInfo
+  const userHasLeft = watchSession()
 
   usePageReturn(() => {
-    // The user may have signed in again on top of this page, or changed to another account.
-    const isOurs = isSameUser({ ...user }, { ...useUserStore().userInfo })
-    if (!pharmacy.id || !isOurs || sameId(pharmacy.id, getCurrentPharmacyId())) return
-    setCurrentPharmacy(pharmacy)
-    void refreshUserInfoForPharmacy(pharmacy)
+    if (!userHasLeft() && !sameId(pharmacy.id, getCurrentPharmacyId())) setCurrentPharmacy(pharmacy)
   })
   return pharmacy
 }

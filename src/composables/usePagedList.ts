@@ -2,6 +2,7 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
 import { ignoreApiError } from '@/utils/failure'
 import { asList, asNumber, isPresent } from '@/utils/loose'
+import { useAppEvent } from './useAppEvent'
 import { useLatest } from './useLatest'
 
 export interface Page<Row> {
@@ -126,6 +127,8 @@ export function usePagedList<Row, Filter extends object = object>(
     if (!finished.value) await load()
   }
 
+  // It may have failed for want of the sign-in.
+  useAppEvent('loginUpdata', () => failed.value && load())
   if (immediate) void load()
   return reactive({
     rows,

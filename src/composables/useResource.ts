@@ -1,5 +1,6 @@
 import { reactive, ref, type Ref } from 'vue'
 import { ignoreApiError } from '@/utils/failure'
+import { useAppEvent } from './useAppEvent'
 import { useLatest } from './useLatest'
 
 /** What a view needs of a resource. */
@@ -58,6 +59,8 @@ export function useResource<T>(
     loading.value = failed.value = false
   }
 
+  // It may have failed for want of the sign-in.
+  useAppEvent('loginUpdata', () => failed.value && load())
   if (immediate) void load()
   return reactive({ data, loading, failed, load, reload, set })
 }

@@ -102,6 +102,8 @@ export const goBackOrHome = () => (hasPreviousPage() ? goBack() : reLaunch(HOME_
 const pageRoutes = () => getCurrentPages().map((page) => page.route ?? '')
 export const currentRoute = () => pageRoutes().pop() ?? ''
 export const rootRoute = () => (hasPreviousPage() ? (pageRoutes()[0] ?? '') : currentRoute())
+/** On top or beneath other pages. */
+export const isPathOpen = (path: string) => pageRoutes().includes(path.slice(1))
 export const isPathOnTop = (address: string) => `/${currentRoute()}` === splitAddress(address).path
 
 /** Goes back to the nearest open page of this path. Without one, the path is opened alone. */

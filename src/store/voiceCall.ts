@@ -2,6 +2,8 @@ import { defineStore } from 'pinia'
 import { apiCatalog } from '@/api/catalog'
 import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { watchAccount } from '@/common/request/tokens'
+import { confirm } from '@/platform/feedback'
+import { holdUser } from '@/platform/leadAway'
 import { topPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { ignore, pollUntil, sleep } from '@/utils/async'
@@ -22,6 +24,13 @@ const PAGE_WAIT = { tries: 200, everyMs: 50 }
  * is gone, say in a lift, has it back within a minute.
  */
 const REPEAT_END = { times: 20, everyMs: 3000 }
+
+const HANG_UP_QUESTION = {
+  title: '提示',
+  content: '当前正在通话中，是否挂断并退出？',
+  confirmText: '挂断并退出',
+  cancelText: '继续通话',
+}
 
 export interface IncomingInvite {
   channelId: string
@@ -180,3 +189,9 @@ export const useVoiceCallStore = defineStore('voiceCall', {
     },
   },
 })
+
+// The call's page hangs up as it closes.
+holdUser(
+  () => confirm(HANG_UP_QUESTION),
+  () => useVoiceCallStore().isCallOpen,
+)

@@ -1,15 +1,17 @@
-import { failNext, holdNext } from '../../sandbox/core/faults'
+import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { groupOf, sendChat } from '../../sandbox/im'
 import { LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
-import { revokeTokens } from '../../sandbox/seed/account/users'
+import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
-import { chatLines, joinOf, openChat, say } from '../support/chat'
+import { CHAT, chatLines, joinOf, openChat, say } from '../support/chat'
 import { signInWithWechat } from '../support/courses'
 import { expect, test } from '../support/journey'
 import { LiveViewer } from '../support/LiveViewer'
+import { signInAgain } from '../support/signInAgain'
+import { enterSmsCode } from '../support/sms'
 
 const LOGIN = '/pages/login/index'
 const MINE = '/pages/mine/index'
@@ -91,28 +93,38 @@ test('a call that is refused while the sign-out waits for its answer costs no pu
   await leavesOnly(...Object.keys(PUSH_SETTINGS))
 })
 
-test('a forced sign-out over a live room leaves only the backend override', async ({ app }) => {
-  const leavesOnly = watchRemains(app)
-  const viewer = await joinLive(app, { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 })
-  await viewer.seesVideoPlay()
-  failNext({ name: 'getComplainOptions', status: 401 })
-  await viewer.tap('反馈')
-  await app.isAt(LOGIN)
-  await leavesOnly('apiHeader')
-})
-
-test('a forced sign-out in a chat leaves nothing of it', async ({ app }) => {
-  const leavesOnly = watchRemains(app)
+test('a chat goes on after its session has ended', async ({ app }) => {
   await openChat(app, 'customer', 'manager')
   await app.sees('回放保留七天')
-  // The chats are loaded a moment after one has opened. Refused, that would sign the user out before the text is sent.
+  // The chats are loaded a moment after one has opened. Refused, that would ask for the sign-in before the text is sent.
   await expect.poll(() => requestsTo('getWkSession')).not.toEqual([])
   await app.quiet()
   revokeTokens({ account: 'customer' })
   await app.fill('消息', '谢谢')
   await app.tap('发送')
+  await Promise.all([joinOf(app), signInAgain(app, 'customer')])
+  await app.isAt(CHAT)
+  await expect(chatLines(app, '谢谢')).toBeVisible()
+  await say(app, '谢谢您')
+  sendChat({ from: 'manager', to: 'customer', content: '不客气' })
+  await app.sees('不客气')
+})
+
+test("whoever does not sign in again goes on as a guest, to whom only the phone's settings are left", async ({
+  app,
+}) => {
+  const leavesOnly = watchRemains(app)
+  await app.open(MINE, { as: 'customer', storage: { ...PUSH_SETTINGS, apiHeader: 'test', live_sharer_id: 5 } })
+  await app.tap(/优惠券/)
+  await app.sees('未使用')
+  await app.quiet()
+  revokeTokens({ account: 'customer' })
+  await app.page.getByRole('tab', { name: '已使用' }).click()
   await app.isAt(LOGIN)
-  await leavesOnly()
+  await app.tap('返回')
+  await app.isAt('/pages/index/index')
+  // The home page has a theme.
+  await leavesOnly('BASE_COLOR', 'apiHeader', ...Object.keys(PUSH_SETTINGS))
 })
 
 for (const [who, account, path] of [
@@ -124,10 +136,7 @@ for (const [who, account, path] of [
     await app.fill('街道地址', '文三路 9 号')
     revokeTokens({ account: 'customer' })
     await app.tap('保存')
-    await app.isAt(LOGIN)
-    await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
-    await app.tap('微信登录')
-    await app.answerDevice('微信授权', '成功', account)
+    await signInAgain(app, account)
     await app.isAt(path)
     if (account !== 'customer') return
     await expect(app.page.getByLabel('街道地址')).toHaveValue('文三路 9 号')
@@ -135,6 +144,20 @@ for (const [who, account, path] of [
     await app.seesToast('保存成功')
   })
 }
+
+test('staff stay staff when they sign in again', async ({ app }) => {
+  await app.open('/pages/mine/subPackages/address/index', { as: 'manager', storage: { service_login: '1' } })
+  await app.quiet()
+  revokeTokens({ account: 'manager' })
+  await app.page.reload()
+  await app.isAt(LOGIN)
+  await enterSmsCode(app, accounts.manager.phone)
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('立即登录')
+  await app.isAt('/pages/mine/subPackages/address/index')
+  await expect(app.text('加载失败')).toBeHidden()
+  expect(await app.stored('service_login')).toBe('1')
+})
 
 test("whoever signs in over another user's form and steps back at once does not find it", async ({ app }) => {
   await app.open('/pages/mine/subPackages/address/edit', { as: 'customer', query: { id: 1 } })

@@ -4,7 +4,7 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { LESSON_SECONDS, videoUrl } from '../../sandbox/media/videos'
 import { awardCourseRedPacket } from '../../sandbox/rest/courses/rewards'
 import { setWatchRight } from '../../sandbox/rest/courses/rooms'
-import { accounts } from '../../sandbox/seed/account/users'
+import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
 import { recordingOf, ROOM_PERIOD_ID, RoomLessonId } from '../../sandbox/seed/courses/recordings'
 import { findWatchRecord, openWatchRecord, rewardsOf } from '../../sandbox/seed/courses/watching'
 import { LiveBindId } from '../../sandbox/seed/live/liveRooms'
@@ -12,6 +12,7 @@ import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import type { App, OpenOptions } from '../support/App'
 import { expect, test } from '../support/journey'
 import { LiveViewer } from '../support/LiveViewer'
+import { signInAgain } from '../support/signInAgain'
 
 const ROOM = '/pages/live/files/txLiveRoom/index'
 const RIGHT = ['静坐五分钟', '遵医嘱继续服用']
@@ -57,6 +58,19 @@ test('a course reports its progress and resumes from the phone, for that account
 
   await openRoom(app, id, { as: 'newcomer' })
   await app.sees(/^00:0[1-5]$/, '后可答题')
+})
+
+test('a lesson whose session the server ends asks for the sign-in, and goes on after it', async ({ app }) => {
+  const id = RoomLessonId.video
+  await openRoom(app, id)
+  await plays(app)
+  revokeTokens({ account: 'customer' })
+  await signInAgain(app, 'customer')
+  await app.isAt(ROOM)
+  await plays(app)
+  const before = requestsTo('periodicdLive').length
+  await expect.poll(() => requestsTo('periodicdLive').length).toBeGreaterThan(before)
+  await expect(app.text('进度上报失败')).toHaveCount(0)
 })
 
 test('the quiz opens after its countdown, and the second attempt earns a reward to withdraw', async ({ app }) => {

@@ -11,6 +11,7 @@ import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { Anchor, LIVE_PUSHER } from '../support/Anchor'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
+import { signInAgain } from '../support/signInAgain'
 
 const LIVE_LIST = '/pages/live/files/liveTopicList/index'
 const STOP_QUESTION = '当前正在直播中，是否停播并退出？'
@@ -248,9 +249,8 @@ test('an anchor whose session expires on air goes on, and ends the live after si
   await app.answerModal('直播还没有结束，请重新登录')
   expect(draftRoom().status).toBe('live')
   await app.page.reload()
-  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
-  await app.tap('微信登录')
-  await app.answerDevice('微信授权', '成功', 'manager')
+  await app.tap('用户登录')
+  await signInAgain(app, 'manager')
   await expect.poll(() => draftRoom().status).toBe('ended')
 })
 

@@ -17,6 +17,7 @@ import { tapLiveBridge } from '../support/bridgeTap'
 import { expect, test } from '../support/journey'
 import { LiveViewer } from '../support/LiveViewer'
 import { keepTapping } from '../support/taps'
+import { signInAgain } from '../support/signInAgain'
 
 /** Resolves once the page has the channel's history, so that further notices reach it as news. */
 async function enterRoom(app: App) {
@@ -169,8 +170,7 @@ test('who takes part after the session has ended is led to sign in again', async
   await viewer.tap('抢红包')
   failNext({ name: 'postMarketingLiveRedPacketParticipate', status: 401 })
   await viewer.tap('去抢')
-  await app.tap('微信授权登录')
-  await app.answerDevice('微信授权')
+  await signInAgain(app, 'customer')
   await viewer.tap('抢红包')
   await viewer.tap('去抢')
   await viewer.sees('等待开奖')

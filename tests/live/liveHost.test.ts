@@ -12,6 +12,7 @@ import type { App } from '../support/App'
 import { tapLiveBridge } from '../support/bridgeTap'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST, LiveViewer } from '../support/LiveViewer'
+import { signInAgain } from '../support/signInAgain'
 
 const HOME = '/pages/index/index'
 const OTHER_PAGE = '/pages/staticResources/index/index'
@@ -86,8 +87,7 @@ test('a session that expires during the live leads back to it', async ({ app }) 
   const viewer = await LiveViewer.open(app, 'live', { query: { sharer_id: 5 }, storage: { env_systeam: 1 } })
   await viewer.seesVideoPlay()
   await app.page.evaluate(() => localStorage.setItem('AuthorizationExpiry', '1'))
-  await app.tap('微信授权登录')
-  await app.answerDevice('微信授权', '成功', 'customer')
+  await signInAgain(app, 'customer')
   await viewer.seesVideoPlay()
   await viewer.say('又来了')
   await viewer.sees('：又来了')
@@ -101,9 +101,7 @@ test('a session that the server ends during the live leads back to it, even if t
   await viewer.seesVideoPlay()
   revokeTokens({ account: 'customer' })
   failNext({ name: 'getBindLiveInfo' })
-  await app.tap('微信授权登录')
-  await app.answerDevice('微信授权', '成功', 'customer')
-  await app.tap('重试')
+  await signInAgain(app, 'customer')
   await viewer.seesVideoPlay()
   await viewer.say('又来了')
   await viewer.sees('：又来了')

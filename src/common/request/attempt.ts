@@ -18,7 +18,7 @@ import { upload } from './upload'
 const MAX_RETRIES = 3
 const log = createLogger('request')
 
-/** Sends a call and settles it by its answer. Retries run in here, so a queued call never waits behind itself. */
+/** Sends a call and settles it by its answer. */
 export async function attempt(call: Call, accountHasLeft: () => boolean, retries = 0): Promise<ApiResult> {
   const { entry, params } = call
   const request = admit(call, accountHasLeft)
@@ -61,7 +61,7 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
 /** The request as it goes out. A refused call gets no answer, so here its loading state ends. */
 function admit(call: Call, accountHasLeft: () => boolean) {
   try {
-    // A queued or retried call must not go out in the name of the next account.
+    // A retried call must not go out in the name of the next account.
     if (accountHasLeft()) throw signedOutError()
     if (call.entry.requireAuth && !storage.get('Authorization')) throw refuseSignedOut()
     return prepareRequest(call)

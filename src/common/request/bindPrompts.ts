@@ -1,9 +1,7 @@
 import { confirm } from '@/platform/feedback'
+import { holdsInput, isUserHeld } from '@/platform/leadAway'
 import { currentPageFullPath, goBack, hasPreviousPage, LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { saveWxBindReturnUrl } from '../signIn'
-import { sessionHooks } from './hooks'
-
-const isPageNeeded = () => sessionHooks.isUserHeld?.() || sessionHooks.holdsInput?.()
 
 /** A page often sends several requests at once; all are refused, but the user is asked only once. */
 function singlePrompt(content: string, confirmText: string, onConfirm: () => Promise<unknown>) {
@@ -16,7 +14,7 @@ function singlePrompt(content: string, confirmText: string, onConfirm: () => Pro
     open = false
     if (confirmed) await onConfirm()
     // Another page may be on top by now, and must not be closed. Nor must that of a live, a call or a half-filled form.
-    else if (topPage() === page && hasPreviousPage() && !isPageNeeded()) await goBack()
+    else if (topPage() === page && hasPreviousPage() && !isUserHeld() && !holdsInput()) await goBack()
   }
 }
 

@@ -2,7 +2,6 @@ import { apiCatalog } from '@/api/catalog'
 import type { ApiDefinition } from '@/api/entry'
 import { isOk, sendHttp } from '@/platform/http'
 import { storage } from '@/platform/storage'
-import { ignore } from '@/utils/async'
 import { ApiError } from '@/utils/failure'
 import { asRecord } from '@/utils/loose'
 import { readAnswer } from './answer'
@@ -12,29 +11,21 @@ import { hasToken, isSigned, saveAuthTokens, watchAccount } from './tokens'
 
 const LAST_HOUR_MS = 3_600_000
 
-/** The renewal at the head of the queue, and the last call that waits in it. */
-let queue: { renewal: Promise<void>; last: Promise<unknown> } | undefined
+let renewal: Promise<void> | undefined
 
 /**
- * Runs a call, depending on the token's age if it is a signed one. An expired token signs the user out first. In the
- * token's last hour, calls wait for a renewal and then go one at a time, in order of arrival.
+ * Runs a call, depending on the token's age if it is a signed one. An expired token has the user sign in again; in its last
+ * hour it is renewed first.
  */
-export function whenFresh<T>(entry: ApiDefinition, run: (accountHasLeft: () => boolean) => Promise<T>): Promise<T> {
+export async function whenFresh<T>(entry: ApiDefinition, run: (accountHasLeft: () => boolean) => Promise<T>) {
   const left = isSigned(entry) ? Number(storage.get('AuthorizationExpiry')) - Date.now() : NaN
   if (left < 0) sessionHooks.forceLogout?.()
   const accountHasLeft = watchAccount(entry)
-  const send = () => run(accountHasLeft)
-  return left >= 0 && left < LAST_HOUR_MS ? enqueue(send) : send()
-}
-
-function enqueue<T>(run: () => Promise<T>) {
-  const { renewal, last } = queue ?? { renewal: refreshAuthToken(), last: undefined }
-  const turn = Promise.all([renewal, last]).then(run)
-  const settled = turn.catch(ignore).then(() => {
-    if (queue?.last === settled) queue = undefined
-  })
-  queue = { renewal, last: settled }
-  return turn
+  if (left >= 0 && left < LAST_HOUR_MS) {
+    renewal ??= refreshAuthToken().finally(() => (renewal = undefined))
+    await renewal
+  }
+  return run(accountHasLeft)
 }
 
 /** Renews the bearer token. The server has no such endpoint today; a catalogue entry `authRefresh` switches this on. */

@@ -2,10 +2,6 @@ import type { ImConnectionConfig } from '@/api/types/im'
 
 interface SessionHooks {
   forceLogout(): void
-  /** A live or a call is running, which would end with its page. */
-  isUserHeld(): boolean
-  /** An open form holds what the user has filled in. */
-  holdsInput(): boolean
   signInToIm(config: ImConnectionConfig): Promise<unknown>
 }
 

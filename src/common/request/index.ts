@@ -65,7 +65,7 @@ export const takeOwnStep = <N extends ApiName>(
 export async function requestByName(name: string, params: object = {}, tell?: Call['tell']): Promise<ApiResult> {
   if (!isApiName(name)) throw new ApiError(`API ${name} 不存在`)
 
-  // A copy, so that a queued or retried call sends what was asked, whatever the caller's form holds by then.
+  // A copy, so that a retried call sends what was asked, whatever the caller's form holds by then.
   const call: Call = { name, entry: apiCatalog[name], params: JSON.parse(JSON.stringify(params)), tell }
   return whenFresh(call.entry, (accountHasLeft) => attempt(call, accountHasLeft))
 }

@@ -1,4 +1,5 @@
 import { alert, toast, toastError } from '@/platform/feedback'
+import { isUserHeld } from '@/platform/leadAway'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
 import { ApiError } from '@/utils/failure'
 import { toApiError, type Answer } from './answer'
@@ -20,7 +21,7 @@ export function refuseSignedOut() {
 /** Has the user told about a refused call, and returns the error to reject it with. */
 export function reportFailure(answer: Answer, tell: (code: number, show: () => unknown) => void): ApiError {
   if (answer.status === 401) {
-    if (sessionHooks.isUserHeld?.()) tell(401, () => toast('登录已过期，请结束后重新登录'))
+    if (isUserHeld()) tell(401, () => toast('登录已过期，请结束后重新登录'))
     return refuseSignedOut()
   }
   if (answer.status === 400 && answer.code === 400222) {
@@ -37,7 +38,7 @@ function show({ status, code, msg }: Answer) {
   if (code === 40005) return askToAuthorizeWechat()
   if (code === 40004) return askToBindPhone()
   if (status === 403 && code === 403001)
-    return alert({ content: msg || '您不是被分享人' }).then(() => sessionHooks.isUserHeld?.() || switchTab(HOME_PATH))
+    return alert({ content: msg || '您不是被分享人' }).then(() => isUserHeld() || switchTab(HOME_PATH))
   if (status === 502) return toast('服务端维护中')
   return tell(msg)
 }

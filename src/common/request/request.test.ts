@@ -1,15 +1,16 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { holdsInput, holdInput, isUserHeld } from '@/store/leadAway'
+import { holdInput } from '@/platform/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
 import { apiRequest, connectSession, requestByName as request, takeOwnStep, takeStep } from '.'
 
 const HOUR = 3_600_000
+const LOGIN = 'navigateTo /pages/login/index?back=1'
 const signInToIm = vi.fn(async () => undefined)
 const answerWith = (status: number, body?: unknown) => (phone.server = () => ({ status, body }))
 const lastSent = () => phone.requests.at(-1)
@@ -28,9 +29,11 @@ function signIn(lifetime = 2 * HOUR) {
 beforeEach(() => {
   vi.useFakeTimers()
   signInToIm.mockClear()
-  connectSession({ forceLogout, isUserHeld, holdsInput, signInToIm })
+  connectSession({ forceLogout, signInToIm })
   signIn()
 })
+
+afterEach(() => vi.runAllTimersAsync())
 
 describe('what is sent', () => {
   it('fills and encodes placeholders, and keeps the reserved keys from the server', async () => {
@@ -242,12 +245,8 @@ describe('a step', () => {
     expect(shown()).toEqual(['toast 已处理'])
   })
 
-  it("in the token's last hour does not wait behind itself, and says nothing to the next account", async () => {
-    signIn(HOUR / 2)
-    phone.server = ({ method }) => (method.toUpperCase() === 'GET' ? { body: {} } : lost)
-    const look = () => request('getUserInfo').then(() => true)
-    await expect(takeStep('takeOverOrder', { id: 1 }, look)).resolves.toEqual({})
-
+  it('says nothing to the next account', async () => {
+    phone.server = () => lost
     const signOut = () => endSession().then(() => false)
     await expect(takeStep('takeOverOrder', { id: 1 }, signOut)).rejects.toThrow('请先登录')
     expect(shown()).toEqual([])
@@ -255,16 +254,14 @@ describe('a step', () => {
 })
 
 describe('the sign-in', () => {
-  it('signs out once on 401, keeping only the backend override', async () => {
-    storage.set('apiHeader', 'test')
-    storage.set('env_systeam', 3)
+  it('is asked for once on 401, unless the call is silent', async () => {
     answerWith(401)
     await request('getUserInfo', { noMessage: true }).catch(() => undefined)
     expect(storage.get('token')).toBe('marker')
 
     await Promise.allSettled([request('getUserInfo'), request('getUserInfo')])
-    expect([...phone.storage.keys()]).toEqual(['apiHeader'])
-    expect(phone.navigations).toEqual(['reLaunch /pages/login/index'])
+    expect(storage.get('token')).toBeUndefined()
+    expect(phone.navigations).toEqual([LOGIN])
   })
 
   it.each([
@@ -294,17 +291,8 @@ describe('the sign-in', () => {
     expect(phone.navigations).toEqual([])
 
     await expect(request('getUserInfo')).rejects.toThrow('请先登录')
-    expect(phone.navigations).toEqual(['reLaunch /pages/login/index'])
+    expect(phone.navigations).toEqual([LOGIN])
     expect(storage.get('env_systeam')).toBe(3)
-  })
-
-  it('can be ended again after a relaunch that the phone dropped', async () => {
-    phone.dropsNavigations = true
-    forceLogout()
-    await vi.runAllTimersAsync()
-    forceLogout()
-    await vi.runAllTimersAsync()
-    expect(phone.navigations).toHaveLength(2)
   })
 
   it('refuses a call with an expired token, unless the entry works without one', async () => {
@@ -324,30 +312,10 @@ describe('the sign-in', () => {
     expect(phone.requests).toEqual([])
   })
 
-  it("runs calls one at a time in the token's last hour, past a failure and a retry", async () => {
+  it("holds up no call behind another in the token's last hour", async () => {
     signIn(HOUR / 2)
-    const statuses = [500, 503, 200, 200]
-    phone.server = () => ({ status: statuses.shift() })
-    const calls = Promise.allSettled([
-      request('getUserInfo', { n: 1 }),
-      request('getBindLiveInfo', { n: 2 }),
-      request('getUserInfo', { n: 3 }),
-    ])
-    await vi.runAllTimersAsync()
-    expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'fulfilled', 'fulfilled'])
-    expect(phone.requests.map(({ data }) => data)).toEqual([{ n: 1 }, { n: 2 }, { n: 2 }, { n: 3 }])
-  })
-
-  it("sends no queued call of one account with the next one's token", async () => {
-    signIn(HOUR / 2)
-    const first = deferred<object>()
-    phone.server = () => first.promise
-    const calls = Promise.allSettled([request('getUserInfo', { n: 1 }), request('addFamilyMember', { n: 2 })])
-    await vi.runAllTimersAsync()
-    await endSession()
-    signIn()
-    first.resolve({})
-    expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
-    expect(phone.requests.map(({ data }) => data)).toEqual([{ n: 1 }])
+    phone.server = ({ data }) => (Object(data).n === 1 ? deferred<object>().promise : {})
+    void request('getUserInfo', { n: 1 })
+    await expect(request('getUserInfo', { n: 2 })).resolves.toEqual({ code: 200 })
   })
 })

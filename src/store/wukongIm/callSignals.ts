@@ -3,7 +3,7 @@ import { emit } from '@/platform/events'
 import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
-import { isUserHeld } from '../leadAway'
+import { isUserHeld } from '@/platform/leadAway'
 import { useVoiceCallStore } from '../voiceCall'
 
 function endOpenCall(channelId: string, text: string) {

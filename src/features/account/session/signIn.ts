@@ -1,6 +1,7 @@
 import type { ApiResult } from '@/api/types/common'
 import type { UserRecord } from '@/api/types/user'
 import { beginSession } from '@/common/session'
+import { isSignedIn } from '@/common/signIn'
 import { SCENE_KEYS } from '@/features/app/links/scenePlan'
 import { askPushAfterLogin } from '@/features/app/push/jpushClient'
 import { device } from '@/platform/device'
@@ -54,9 +55,11 @@ export function offerPush(user: UserRecord) {
 }
 
 export function finishSheetLogin(answer: UserRecord, identity: Identity) {
-  const stored = userToExtend(answer, { binding: false })
+  // Whoever is signed in adds an identity. After an expired session it may be somebody else.
+  const binding = isSignedIn()
+  const stored = userToExtend(answer, { binding })
   // The sheet stands on the page to which the link has led, and that page goes on with it.
-  beginSession(stored ? addIdentity(stored, answer, identity) : answer, { keep: SCENE_KEYS })
+  beginSession(stored ? addIdentity(stored, answer, identity) : answer, { binding, keep: SCENE_KEYS })
   if (!stored) offerPush(answer)
   emit('loginUpdata')
 }

@@ -2,7 +2,7 @@ import { getEnvSystemId, type EnvId } from '@/common/environments'
 import { leaveSession } from '@/common/session'
 import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
-import { mayLeadAway } from '@/store/leadAway'
+import { mayLeadAway } from '@/platform/leadAway'
 import { whenPagesClosed } from './funnel'
 
 /**

@@ -10,7 +10,7 @@ import {
   type NavigationMethod,
 } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { holdsInput, isUserHeld, mayLeadAway } from '@/store/leadAway'
+import { holdsInput, isUserHeld, mayLeadAway } from '@/platform/leadAway'
 import { sleep } from '@/utils/async'
 import { splitAddress } from '@/utils/url'
 import { SCENE_KEYS } from './scenePlan'

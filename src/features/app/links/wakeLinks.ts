@@ -1,6 +1,6 @@
 import { device } from '@/platform/device'
 import type { WakeArguments } from '@/platform/device/runtime'
-import { mayLeadAway } from '@/store/leadAway'
+import { mayLeadAway } from '@/platform/leadAway'
 import { createLogger } from '@/utils/logger'
 import { goto } from './funnel'
 import { openSceneCode } from './sceneCode'

@@ -1,7 +1,7 @@
 import { openLinkedPage } from '@/features/app/links/funnel'
 import { device } from '@/platform/device'
 import { isTabPath, openAddress, toPath } from '@/platform/navigation'
-import { mayLeadAway } from '@/store/leadAway'
+import { mayLeadAway } from '@/platform/leadAway'
 import { asRecord } from '@/utils/loose'
 import { splitAddress } from '@/utils/url'
 import { log } from './log'

@@ -1,8 +1,8 @@
 import { saveRestartSnapshot } from '@/common/appRestartPersist'
 import { device } from '@/platform/device'
 import { downloadFile } from '@/platform/http'
+import { isUserHeld } from '@/platform/leadAway'
 import { storage } from '@/platform/storage'
-import { isUserHeld } from '@/store/leadAway'
 import { ignore } from '@/utils/async'
 
 const HTTP_OK = 200

@@ -1,12 +1,13 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
+import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
-import { genderOfSex, readTemplate } from '@/features/health/questions/template'
+import { genderOfSex, readTemplate, TEMPLATE_NOT_READY } from '@/features/health/questions/template'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
 import { alert, toast, toastSuccess } from '@/platform/feedback'
@@ -175,7 +176,8 @@ export function useArchiveForm(
     questions.value = kept.questions[key] ?? unanswered(questions.value)
     if (kept.questions[key]) return
     const { id } = combo
-    const template = id && (await withLoading(() => tryRequest('healthCollect', { id })))?.data
+    const load = (id: Id) => tryRequest('healthCollect', { id, noMessageFor: [TEMPLATE_NOT_READY] })
+    const template = id && (await withLoading(() => load(id)))?.data
     const asked = template && chosen.sex && readTemplate(template, genderOfSex(chosen.sex))
     if (asked && asked.length && sameId(person.data?.id, chosen.id)) questions.value = asked
   }

@@ -9,6 +9,7 @@ import { alert } from '@/platform/feedback'
 import { hasPreviousPage } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { failureText, ignoreApiError } from '@/utils/failure'
+import { WATCH_REFUSALS } from '@/utils/liveRoom'
 import { asList, asRecord, firstText } from '@/utils/loose'
 import { withQuery } from '@/utils/url'
 
@@ -40,7 +41,10 @@ export function warnIfMissing(step: string, ids: Partial<Record<'分享者id' | 
 }
 
 export const reportVisit = ({ sharer_id, live_id, period_id }: Omit<LiveSharerBinding, 'code_id'>) =>
-  void tryRequest('postLiveAccess', { _url: withQuery('', { sharer_id, live_id, period_id }) })
+  void tryRequest('postLiveAccess', {
+    _url: withQuery('', { sharer_id, live_id, period_id }),
+    noMessageFor: WATCH_REFUSALS,
+  })
 
 /** The user's roles, which are asked for when the record has no such list. None when that fails. */
 export async function ownRoles() {

@@ -1,5 +1,6 @@
 import { getCurrentScope } from 'vue'
 import { apiRequest } from '@/common/request'
+import { hasToken } from '@/common/request/tokens'
 import { alert } from '@/platform/feedback'
 import { isTimeout } from '@/platform/http'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
@@ -46,7 +47,7 @@ export function createReports(course: Course, video: Video, progress: Progress) 
         progress: second,
         watch_time: watched,
         period_id,
-        noMessage: true,
+        noMessageFor: ['refused', 'dropped'],
       })
       timeouts = 0
       // After the room has closed, do not overwrite the later position that was saved on leaving.
@@ -71,6 +72,8 @@ export function createReports(course: Course, video: Video, progress: Progress) 
     if (!video.isPlaying || (isCounted && timeouts < TIMEOUTS_UNTIL_PAUSE)) return
 
     video.pause()
+    // The login page opens on top, and the video goes on when the room shows again.
+    if (!hasToken()) return
     const modal = { title: '提示', content: failureText(error, '进度上报失败，请稍后重试') }
     if (!isCounted) return alert(modal)
     await alert({ ...modal, confirmText: '继续观看' })

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
-import { beginSession, endSession } from '@/common/session'
+import { connectSession } from '@/common/request'
+import { beginSession, endSession, forceLogout } from '@/common/session'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -75,7 +76,7 @@ async function open({
   }
   Object.assign(uni, { createVideoContext: () => player, setNavigationBarTitle: vi.fn() })
   Object.assign(uni, { getSystemInfoSync: () => ({ model: 'X1' }) })
-  useUserStore().SET_USERINFO({ id: 1, roles })
+  useUserStore().SET_USERINFO({ id: 1, union_id: 'a', roles })
   storage.set('Authorization', 'bearer')
 
   answers.info ??= ok({ title: '课', play_url: 'v.mp4', topic_type: 'video', enable_answer: true, ...record })
@@ -213,6 +214,21 @@ describe('resuming', () => {
 })
 
 describe('reports', () => {
+  it('say nothing when the session has ended, and the same user goes on with their progress', async () => {
+    const { player, answers, watch, leave } = await open({ answers: { periodic: { status: 401 } } })
+    connectSession({ forceLogout, signInToIm: async () => undefined })
+    await watch(6)
+    expect([player.isPlaying, modalTexts()]).toEqual([false, []])
+
+    storage.set('Authorization', 'new')
+    beginSession({ id: 1, union_id: 'a' })
+    answers.periodic = ok(null)
+    player.play()
+    await watch(20)
+    leave()
+    expect(stored()?.watchTime).toBeGreaterThan(15)
+  })
+
   it.each([
     ['course', courseRoom, [], 1],
     ['legacy', legacyRoom, [], 3],

@@ -22,7 +22,8 @@ export interface BroadcastRoom extends RoomFacts {
 }
 
 export async function fetchPushUrl({ pharmacyId, liveId }: BroadcastRoom) {
-  return findPushUrl(await apiRequest('getOnLineInfo', { pharmacy_id: pharmacyId, id: liveId, noMessage: true }))
+  const params = { pharmacy_id: pharmacyId, id: liveId, noMessageFor: ['refused', 'dropped'] as const }
+  return findPushUrl(await apiRequest('getOnLineInfo', params))
 }
 
 /** Resolves with undefined when the record can't be had, and tells nobody. */

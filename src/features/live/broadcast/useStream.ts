@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive, ref, watch } from 'vue'
+import { hasToken } from '@/common/request/tokens'
 import { useLeave } from '@/composables/useLeave'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
@@ -33,7 +34,7 @@ class Setback extends Error {}
 
 const failsAs = (message: string) => (error: unknown) => {
   log.warn(message, error)
-  throw new Setback(message)
+  throw new Setback(hasToken() ? message : '请先登录')
 }
 
 async function askForCameraAndMicrophone() {

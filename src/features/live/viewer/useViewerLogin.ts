@@ -1,11 +1,7 @@
 import { nextTick, reactive, ref, type Ref } from 'vue'
 import { openWechatBind } from '@/common/request/bindPrompts'
-import { forceLogout, renewSessionBy } from '@/common/session'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
-import { useLeave } from '@/composables/useLeave'
-import { SCENE_KEYS } from '@/features/app/links/scenePlan'
-import { isWechatLoggedIn } from '@/features/live/room/viewer'
 import { confirm } from '@/platform/feedback'
 import { goBackOrHome } from '@/platform/navigation'
 
@@ -18,7 +14,6 @@ export interface LoginSheet {
 export function useViewerLogin(sheet: Ref<LoginSheet | undefined>, selfPath: string) {
   const needsLogin = ref(false)
   const prompt = useBusy()
-  const page = useLeave()
 
   async function showViewerLoginSheet() {
     needsLogin.value = true
@@ -43,14 +38,6 @@ export function useViewerLogin(sheet: Ref<LoginSheet | undefined>, selfPath: str
       if (agreed) await openWechatBind(selfPath)
     })
 
-  /** The sheet leads back to the live, but under another page it would not show, and staff may have no WeChat. */
-  function renewSession() {
-    if (needsLogin.value) return
-    if (page.isOnTop() && isWechatLoggedIn()) forceLogout(showViewerLoginSheet, ['env_systeam', ...SCENE_KEYS])
-    else forceLogout()
-  }
-
-  renewSessionBy(renewSession)
   useAppEvent('loginLater', handleLoginLater)
   return reactive({ needsLogin, showViewerLoginSheet, closeSheet, promptWechatLogin })
 }

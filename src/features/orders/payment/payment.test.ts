@@ -1,7 +1,7 @@
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
-import { disownOpenCalls } from '@/common/request/tokens'
+import { endSession } from '@/common/session'
 import { device } from '@/platform/device'
 import { payment } from '@/platform/native/payment'
 import { system } from '@/platform/native/system'
@@ -150,7 +150,7 @@ describe('paying', () => {
       const paying = payWith(false, false, false, false)
       await vi.advanceTimersByTimeAsync(30_000)
       expect(await paying).toBe(false)
-      if (leaves) disownOpenCalls()
+      if (leaves) await endSession()
       await vi.runAllTimersAsync()
       expect(storage.get('paid_in_wechat')).toEqual(leaves ? undefined : { 'order:7': expect.any(Number) })
     }

@@ -3,8 +3,6 @@ import { computed } from 'vue'
 import {
   currentPharmacy,
   fetchApprovedPharmacies,
-  getCurrentPharmacyId,
-  mergeUserInfo,
   onPharmacySwitch,
   pickApprovedPharmacy,
   refreshUserInfoForPharmacy,
@@ -17,7 +15,6 @@ import { SalesPath } from '@/features/sales/paths'
 import { isManager } from '@/features/sales/team/isManager'
 import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
-import { sameId } from '@/utils/loose'
 import type { Query } from '@/utils/url'
 import { RUNNING } from './tasks'
 
@@ -48,14 +45,12 @@ export function useDesk() {
   const loadFigures = () => Promise.all([tasks.load(), overview.load()])
 
   async function enter() {
-    const rolesOf = getCurrentPharmacyId()
-    mergeUserInfo((await apiRequest('getUserInfo')).data)
     const pharmacy = pickApprovedPharmacy(await fetchApprovedPharmacies())
     if (!pharmacy) {
       await leave.now(() => alert({ title: '提示', content: '您还没有所属药店', confirmText: '返回' }))
       return void (await leave.now())
     }
-    if (!sameId(pharmacy.id, rolesOf)) await refreshUserInfoForPharmacy(pharmacy)
+    await refreshUserInfoForPharmacy(pharmacy)
     void loadFigures()
     return true
   }

@@ -11,8 +11,8 @@ const unlinked = () => ({ id: 303, can_order: true, sale_customer_id: 0 })
 const answerLink = (data: object) => (phone.server = () => ({ body: { code: 200, data } }))
 
 beforeEach(() => {
-  storage.set('Authorization', 'token')
   setCurrentPharmacy({ id: 1 })
+  storage.set('Authorization', 'token')
 })
 
 it.each([

@@ -5,19 +5,10 @@ import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
 import { goBack, hasPreviousPage, MINE_PATH, redirectTo, switchTab } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { isIosDevice, setLoginDisplayIos } from '@/platform/system'
 import { sleep } from '@/utils/async'
 import { sameId } from '@/utils/loose'
 import { offerPush } from '../signIn'
 import { addBinding, userToExtend, type Identity } from '../userRecords'
-
-/** On iOS, asks the server whether customer sign-in may show and remembers the answer. Elsewhere it always may. */
-export async function syncLoginDisplay() {
-  if (!isIosDevice()) return true
-  const allowed = (await tryRequest('loginDisplay', { noMessageFor: ['dropped'] }))?.data?.display === true
-  setLoginDisplayIos(allowed)
-  return allowed
-}
 
 function creditInstallSharer(user: UserRecord) {
   const sharer_id = storage.get('install_sharerId')
@@ -35,7 +26,6 @@ export function completeLogin(user: UserRecord, { service }: { service: boolean 
 
   offerPush(user)
   emit('loginUpdata')
-  void syncLoginDisplay()
   creditInstallSharer(user)
 }
 
@@ -45,7 +35,6 @@ export function completeBinding(answer: UserRecord, identity: Identity, mode: { 
 
   beginSession(addBinding(stored, answer, identity), { binding: true })
   emit('loginUpdata')
-  void syncLoginDisplay()
 }
 
 /** Goes back to the page that asked for the binding; the return path serves when that page is gone. */

@@ -1,8 +1,10 @@
 import { computed, nextTick, reactive, ref } from 'vue'
+import { syncLoginDisplay } from '@/common/loginDisplay'
 import { saveWxBindReturnUrl } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
+import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
 import { confirm, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -10,9 +12,11 @@ import { isIosDevice } from '@/platform/system'
 import { sameId } from '@/utils/loose'
 import { userToExtend } from '../userRecords'
 import { passwordFormProblem, smsFormProblem } from '../credentials'
-import { completeBinding, completeLogin, returnAfterBinding, syncLoginDisplay } from './completeLogin'
+import { completeBinding, completeLogin, returnAfterBinding } from './completeLogin'
 import { LoginMethod, openingFace, otherMethods, supportsAppleSignIn, withOtherMode } from './loginFace'
 import { signInWithApple, signInWithHuawei, signInWithPassword, signInWithSms, signInWithWechat } from './signInMethods'
+
+const ASK_AGAIN_MS = 3000
 
 export function useLogin(query: { act?: string; loginType?: string; return?: string }) {
   const os = device.system.os()
@@ -29,10 +33,17 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
   const page = useLeave()
+  const timers = usePageTimer()
   let owedLeave: (() => unknown) | undefined
 
   saveWxBindReturnUrl(query.return)
-  void syncLoginDisplay().then((allowed) => (toggleAllowed.value = allowed))
+  void askForToggle()
+
+  async function askForToggle() {
+    const allowed = await syncLoginDisplay()
+    toggleAllowed.value = allowed === true
+    if (allowed === undefined) timers.after(ASK_AGAIN_MS, askForToggle)
+  }
 
   /** The sign-in provider whose logo and main button the page shows. */
   const provider = computed(() => {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { phone } from '@testing/phone'
 import { sleep } from '@/utils/async'
-import { mayLeadAway } from './leadAway'
+import { mayLeadAway } from '@/platform/leadAway'
 import { useVoiceCallStore } from './voiceCall'
 
 it('asks once before a call is ended, however many links and notifications come meanwhile', async () => {

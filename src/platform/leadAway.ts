@@ -1,0 +1,49 @@
+import { confirm } from './feedback'
+
+const LOSE_INPUT_QUESTION = {
+  title: '提示',
+  content: '离开后，正在填写的内容会丢失，是否离开？',
+  confirmText: '离开',
+  cancelText: '继续填写',
+}
+
+/** Asks the user whether to end what is running, ends it, and resolves with whether it has ended. */
+type AskToEnd = () => Promise<boolean>
+
+const running = new Map<AskToEnd, () => boolean>()
+let question: Promise<boolean> | undefined
+
+/** For what its page's closing would end, such as a live, as long as `isRunning`. Call the result once that is over. */
+export function holdUser(askToEnd: AskToEnd, isRunning = () => true) {
+  running.set(askToEnd, isRunning)
+  return () => void running.delete(askToEnd)
+}
+
+/** A live or a call is running. For what can wait until it is over. */
+export const isUserHeld = () => [...running.values()].some((isRunning) => isRunning())
+
+const controls = new Set<() => boolean>()
+
+/** For `useUserInput`. Call the result once the control has gone. */
+export function holdInput(isFilled: () => boolean) {
+  controls.add(isFilled)
+  return () => void controls.delete(isFilled)
+}
+
+/** An open form holds what the user has filled in. */
+export const holdsInput = () => [...controls].some((isFilled) => isFilled())
+
+async function askToEndAll() {
+  if (holdsInput() && !(await confirm(LOSE_INPUT_QUESTION))) return false
+  for (const [askToEnd, isRunning] of running) if (isRunning() && !(await askToEnd())) return false
+  return true
+}
+
+/**
+ * Whether an event from outside, such as a followed link or a tapped notification, may close the open pages. Each asks this
+ * before it relaunches or goes back. Several share one question.
+ */
+export function mayLeadAway() {
+  question ??= askToEndAll().finally(() => (question = undefined))
+  return question
+}
