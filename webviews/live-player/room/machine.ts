@@ -3,7 +3,6 @@ import type { LiveChatRow } from '@/api/types/liveChat'
 import type { Clock } from '../../shared/clock'
 import { log } from '../log'
 import type { RoomEvents } from '../page/events'
-import { createOnceGuard } from '../page/onceGuard'
 import type { RoomServer } from '../page/server'
 import type { Playback } from '../playback/playback'
 import type { WatchTime } from '../watch/watchTime'
@@ -35,7 +34,6 @@ export type RoomMachine = ReturnType<typeof createRoomMachine>
 /** Keeps the room's state in step with the server, and moves the page from phase to phase. */
 export function createRoomMachine({ room, clock, events, server, playback, watchTime }: MachineParts) {
   const connect = createOpenLiveConnect({ room, clock, attempt: attemptOpenLive })
-  const isNewEndedNotice = createOnceGuard()
   let isHostReady = false
   let draftBootstrapPending = false
   let stallTipShown = false
@@ -135,7 +133,7 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   }
 
   function handleImRow(row: LiveChatRow, replace: boolean) {
-    if (row.liveEndedTip && !replace && isNewEndedNotice(row.id)) {
+    if (row.liveEndedTip && !replace) {
       events.emit('liveClosed')
       showLiveEndedTipModal()
     }
