@@ -21,6 +21,7 @@ interface MachineParts {
   server: Pick<RoomServer, 'isReachable' | 'fetchRoom'>
   playback: Pick<Playback, 'reattachLiveStream' | 'stopWaitingBindLivePoll' | 'stop'>
   watchTime: Pick<WatchTime, 'bootstrapWatchProgressOnEnter' | 'discardWaitingTime'>
+  isHidden(): boolean
 }
 
 interface ReadOptions {
@@ -32,7 +33,7 @@ interface ReadOptions {
 export type RoomMachine = ReturnType<typeof createRoomMachine>
 
 /** Keeps the room's state in step with the server, and moves the page from phase to phase. */
-export function createRoomMachine({ room, clock, events, server, playback, watchTime }: MachineParts) {
+export function createRoomMachine({ room, clock, events, server, playback, watchTime, isHidden }: MachineParts) {
   const connect = createOpenLiveConnect({ room, clock, attempt: attemptOpenLive })
   let isHostReady = false
   let draftBootstrapPending = false
@@ -90,6 +91,8 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   }
 
   async function attemptOpenLive() {
+    // Nobody wants a live to begin in their pocket.
+    if (isHidden()) return false
     const hasEnded = (await readRoom()) && isEndedLikeStatus(room.sessionStatus)
     // The ended cover says it already, and the dialog's only button would lead the viewer out.
     if (hasEnded && room.phase !== 'ended') showLiveEndedTipModal()
@@ -176,8 +179,6 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
       isHostReady = true
       bootstrapDraftRoomOnEnter()
     },
-
-    askWhetherBegun,
 
     /** For a stream that stalls or fails: the live may have ended without a notice. */
     async checkEnded() {
