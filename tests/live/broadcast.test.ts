@@ -274,9 +274,7 @@ test('the anchor shares the live, and leaves for the viewer when somebody else o
   const asked = requestsTo('getBindLiveInfo').length
   const opening = { type: MessageType.notice, sub_type: 'open_live' }
   postToGroup(draftRoom().room_id, opening, { from: guest('桂花飘香') })
-  await expect
-    .poll(() => requestsTo('getBindLiveInfo').length, 'a viewer who plays the server')
-    .toBeGreaterThan(asked)
+  await expect.poll(() => requestsTo('getBindLiveInfo').length, 'a viewer who plays the server').toBeGreaterThan(asked)
   await app.sees('立即开播')
   await app.isAt(LIVE_PUSHER)
 

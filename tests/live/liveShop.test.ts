@@ -93,15 +93,18 @@ test('a manager imports a product and puts it on screen for a watching customer'
   await expect(rowButton(manager, '燕麦片', '移除')).toBeDisabled()
   await search(manager, '没有这个')
   await manager.sees('暂无匹配民品')
-  await search(manager, ' 暖贴 ')
+  await search(manager, '')
   const importing = rowButton(manager, '生姜暖贴', '导入')
   const release = holdNext({ name: 'postMallProductLiveShelf' })
   await importing.click()
-  // Whoever grows impatient and taps again, just after the answer, finds "移除" in the same place.
-  await tapTwice(manager.frame.getByRole('searchbox'), importing, () => {
+  // Whoever grows impatient and taps again, just after the answer, finds "移除" in the same place. The next row is free.
+  await tapTwice(manager.frame.getByRole('searchbox'), importing, async () => {
     release()
-    return app.seesToast('已导入')
+    await app.seesToast('已导入')
+    await rowButton(manager, '洋槐蜂蜜', '移除').click({ timeout: 5000 })
+    await app.seesToast('已移除')
   })
+  await search(manager, ' 暖贴 ')
   await expect(rowsOf(manager)).toHaveText([/生姜暖贴.*居家护理.*库存 500.*¥ 9\.9.*移除/])
 
   await manager.dialog('商品管理').getByRole('button', { name: '关闭' }).click()
