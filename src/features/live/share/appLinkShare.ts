@@ -43,7 +43,7 @@ async function createLinkCode(live: LiveInvitation) {
   return scene && mapToCode(withQuery(JUMPER_PAGE, { scene }))
 }
 
-const marketLink = (code: string) => (settings.appMarketPage ? appMarketLink(code) : void toast(NO_LINK))
+const marketLink = (code: string) => (settings.appMarketHost ? appMarketLink(code) : void toast(NO_LINK))
 
 async function landingLink(code: string) {
   const landingPage = await whileHere(fetchDomain('app_domain'))
