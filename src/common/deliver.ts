@@ -1,7 +1,7 @@
 import type { ApiName, ApiParams } from '@/api/catalog'
 import { alert } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { ignore, pollUntil } from '@/utils/async'
+import { pollUntil } from '@/utils/async'
 import { ignoreApiError, isRefusal } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
 import { requestByName } from './request'
@@ -44,7 +44,7 @@ export async function deliver<N extends ApiName>(
     if (isSignedInAs(sender)) {
       try {
         // Silent, but not by `noMessage`: a session that has expired must end, or nobody would sign in again.
-        await requestByName(name, params as object, ignore)
+        await requestByName(name, { ...(params as object), noMessageFor: ['refused', 'dropped'] })
         return true
       } catch (error) {
         ignoreApiError(error)

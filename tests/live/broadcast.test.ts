@@ -274,10 +274,12 @@ test('the anchor shares the live, and leaves for the viewer when somebody else o
   const asked = requestsTo('getBindLiveInfo').length
   const opening = { type: MessageType.notice, sub_type: 'open_live' }
   postToGroup(draftRoom().room_id, opening, { from: guest('桂花飘香') })
-  await expect.poll(() => requestsTo('getBindLiveInfo').length, 'a viewer who plays the server').toBe(asked + 1)
+  await expect.poll(() => requestsTo('getBindLiveInfo').length, 'a viewer who plays the server').toBeGreaterThan(asked)
   await app.sees('立即开播')
   await app.isAt(LIVE_PUSHER)
 
+  // The notice may come before the record says so.
+  answerNext({ name: 'getBindLiveInfo', data: { ...draftRoom() }, times: 2 })
   openLive({ id: LiveId.draft })
   await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.draft), watch_only: '1' })
   const viewer = new LiveViewer(app)

@@ -22,7 +22,9 @@ const webView = (app: App) => app.page.locator('iframe[src*="live-player"]')
 const pageQuery = async (app: App) => splitAddress((await webView(app).getAttribute('src')) ?? '').query
 const presence = () => systemSignals('customer').flatMap(({ content, live_id }) => (live_id ? [content] : []))
 
-test('a shared link binds the sharer, and a second visit goes on from the watch time of the first', async ({ app }) => {
+test('a shared link binds the sharer at the second try, and a second visit goes on from the watch time of the first', async ({
+  app,
+}) => {
   const record = liveViewerOf(LiveId.live, accounts.customer.id)
   record.watch_time = 40.256
   const scene = mapScene({ value: `${LIVE_HOST.slice(1)}?live_id=${LiveBindId.live}&sharer_id=5&campPeriod=31` })
@@ -30,6 +32,7 @@ test('a shared link binds the sharer, and a second visit goes on from the watch 
   const link = () => `cjapp://a/c/${mapScene({ value: `pages/index/jumper?scene=${scene}` })}?env_systeam=2`
   const viewer = new LiveViewer(app)
   await app.open(HOME, { as: 'customer' })
+  failNext({ name: 'getLiveRole' })
   await app.openLink(link())
   await viewer.sees('冬季血压管理：药师在线答疑', '4567热度', '60人看过 · 12人在线')
   await viewer.seesVideoPlay()
@@ -42,7 +45,8 @@ test('a shared link binds the sharer, and a second visit goes on from the watch 
     initial_watch_time: '40.26',
   })
   const binding = { sharer_id: '5', live_id: '9501', code_id: String(scene), period_id: '31' }
-  expect(requestsTo('getLiveRole')[0]?.params).toEqual(binding)
+  await expect.poll(() => requestsTo('getLiveRole').map(({ params }) => params)).toEqual([binding, binding])
+  expect(record.sharer_id).toBe('5')
   await expect.poll(() => record.watch_time).toBeGreaterThan(44)
 
   await viewer.tap('返回')

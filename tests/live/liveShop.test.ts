@@ -1,11 +1,10 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
-import { requestsTo } from '../../sandbox/core/traffic'
+import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { sellLiveProduct, setProductOnScreen } from '../../sandbox/rest/live/liveShelf'
 import { LiveBindId, LiveId, liveViewerOf } from '../../sandbox/seed/live/liveRooms'
 import { shelfEntry, shelfOf } from '../../sandbox/seed/live/liveShelf'
 import { mallOrderRecord, mallOrders } from '../../sandbox/seed/orders/mallOrders'
 import { MallProductId, mallProducts } from '../../sandbox/seed/shop/mallProducts'
-import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import { accounts } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -14,7 +13,6 @@ import { tapTwice } from '../support/taps'
 
 const PRODUCT = '/pages/index/civilianProductDetail/index'
 const ORDER = '/pages/order/civilianOrderDetail'
-const SHARE_CODE = `【栖禾健康】冬季血压管理长按复制打开栖禾健康App，健康分享课程！!${SceneId.liveRoom}!@2`
 
 const rowsOf = (viewer: LiveViewer) => viewer.frame.getByRole('dialog').getByRole('listitem')
 
@@ -45,16 +43,34 @@ async function returnToRoom(app: App) {
   await app.isAt(LIVE_HOST)
 }
 
-test('a share code leads into the room, through the product on screen to a paid order, and back', async ({ app }) => {
+/** Gives the text that customer service copies for the running live. */
+async function copyShareCode(staff: App) {
+  await staff.open('/pages/live/files/liveCenter/index', { as: 'service' })
+  await staff.page.getByRole('listitem').filter({ hasText: '冬季血压管理' }).getByText('分享').click()
+  await staff.tap('微信')
+  await staff.chooseAction('APP看课口令')
+  await staff.tap('增加数量')
+  await staff.tap('确定')
+  await staff.answerModal('APP看课口令生成成功', '复制')
+  await staff.seesToast('已复制到粘贴板')
+  expect(requestsTo('QrCodeMap')).toMatchObject([{ params: { is_new: true, expire: 25 } }])
+  return String(deviceCalls('clipboard.write')[0]?.text)
+}
+
+test('a share code leads into the room, through the product on screen to a paid order, and back', async ({
+  app,
+  newApp,
+}) => {
   const record = liveViewerOf(LiveId.live, accounts.customer.id)
+  const shareCode = await copyShareCode(await newApp())
   await app.open('/pages/index/index', { as: 'customer' })
   // The clipboard is read at most once in three seconds, and the start has just read it.
   await expect(async () => {
-    await app.comeBackWithClipboard(SHARE_CODE)
+    await app.comeBackWithClipboard(shareCode)
     await expect(app.text('是否打开对应页面？')).toBeVisible({ timeout: 2000 })
   }).toPass()
   await app.answerModal('是否打开对应页面？')
-  await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.live) })
+  await app.isAt(LIVE_HOST, { live_id: String(LiveBindId.live), campPeriod: '101' })
 
   const viewer = new LiveViewer(app)
   await viewer.seesVideoPlay()
@@ -93,15 +109,18 @@ test('a manager imports a product and puts it on screen for a watching customer'
   await expect(rowButton(manager, '燕麦片', '移除')).toBeDisabled()
   await search(manager, '没有这个')
   await manager.sees('暂无匹配民品')
-  await search(manager, ' 暖贴 ')
+  await search(manager, '')
   const importing = rowButton(manager, '生姜暖贴', '导入')
   const release = holdNext({ name: 'postMallProductLiveShelf' })
   await importing.click()
-  // Whoever grows impatient and taps again, just after the answer, finds "移除" in the same place.
-  await tapTwice(manager.frame.getByRole('searchbox'), importing, () => {
+  // Whoever grows impatient and taps again, just after the answer, finds "移除" in the same place. The next row is free.
+  await tapTwice(manager.frame.getByRole('searchbox'), importing, async () => {
     release()
-    return app.seesToast('已导入')
+    await app.seesToast('已导入')
+    await rowButton(manager, '洋槐蜂蜜', '移除').click({ timeout: 5000 })
+    await app.seesToast('已移除')
   })
+  await search(manager, ' 暖贴 ')
   await expect(rowsOf(manager)).toHaveText([/生姜暖贴.*居家护理.*库存 500.*¥ 9\.9.*移除/])
 
   await manager.dialog('商品管理').getByRole('button', { name: '关闭' }).click()

@@ -36,7 +36,9 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
     else show()
   }
 
-  const mayRetry = entry.reload && !params.noMessage && retries < MAX_RETRIES
+  // Whoever leaves all of it unsaid asks in the background, and repeats the question in their own time.
+  const isSilent = params.noMessage || unsaid.includes('refused')
+  const mayRetry = entry.reload && !isSilent && retries < MAX_RETRIES
   async function retry() {
     await sleep(1000 * (retries + 1))
     return attempt(call, accountHasLeft, retries + 1)

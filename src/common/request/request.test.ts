@@ -182,16 +182,17 @@ describe('answers', () => {
   })
 
   it.each([
-    [[], 3],
-    [['dropped'] as const, 0],
-  ])(
-    'covers the page for a retry after a time-out, unless the call leaves it unsaid (%j)',
-    async (noMessageFor, covers) => {
+    [[], 4, 3],
+    [['dropped'], 4, 0],
+    [['refused', 'dropped'], 1, 0],
+  ] as const)(
+    'after a time-out, a call that leaves %j unsaid sends %d requests and covers the page for %d of them',
+    async (noMessageFor, requests, covers) => {
       const cover = vi.spyOn(uni, 'showLoading')
       phone.server = () => ({ errMsg: 'request:fail timeout' })
       const retried = request('getBindLiveInfo', { id: 1, noMessageFor })
       await Promise.all([expect(retried).rejects.toThrow(), vi.runAllTimersAsync()])
-      expect([phone.requests.length, cover.mock.calls.length]).toEqual([4, covers])
+      expect([phone.requests.length, cover.mock.calls.length]).toEqual([requests, covers])
     },
   )
 

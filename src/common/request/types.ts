@@ -11,7 +11,8 @@ export interface ApiCallOptions {
   noMessage?: boolean
   /**
    * Failures that the caller words itself or leaves unsaid: refusals by their code or, as "refused", all of them, and
-   * "dropped" for a connection that dropped or timed out. Unlike after `noMessage`, an expired session is renewed.
+   * "dropped" for a connection that dropped or timed out. Unlike after `noMessage`, an expired session is renewed. A call
+   * that leaves all refusals unsaid is not retried either.
    */
   noMessageFor?: readonly (number | 'refused' | 'dropped')[]
   _timeout?: number

@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest'
-import { createClock } from '../../shared/clock'
 import { readLivePlayerQuery } from '../page/entry'
 import { createRoomState } from '../room/state'
 import { initLiveActivityList } from './activityList'
@@ -33,23 +32,16 @@ it('lists the newest first, without drafts and rows that have no id', () => {
   ])
 })
 
-it('shows what could be loaded, and stays open on an early backdrop tap or a locked card', async () => {
-  vi.useFakeTimers()
+it('shows what could be loaded, and stays open on a locked card', async () => {
   const list = initLiveActivityList({
     room: createRoomState(readLivePlayerQuery('?live_id=1')),
-    clock: createClock(),
     watchGate: { isMet: (threshold) => threshold === 0, tickWhile: vi.fn() },
     requireViewerWechatLogin: () => true,
     onCardTap: vi.fn(),
   })
   list.open()
-  await vi.advanceTimersByTimeAsync(200)
-  expect(list.loaded.value?.cards).toMatchObject([{ type: 'red_packet' }])
+  await vi.waitFor(() => expect(list.loaded.value?.cards).toMatchObject([{ type: 'red_packet' }]))
 
   list.loaded.value?.cards.forEach(list.handleCardTap)
-  list.close('mask')
   expect(list.isVisible()).toBe(true)
-  await vi.advanceTimersByTimeAsync(200)
-  list.close('mask')
-  expect(list.isVisible()).toBe(false)
 })

@@ -6,11 +6,9 @@ import { pickApiRows } from '../page/answers'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
 import { actionOf, buildActivityList, type ActivityListItem } from './cards'
 
-/** The tap that opened the list must not fall through to its backdrop. */
-const DISMISS_GUARD_MS = 400
 const ROW_KEYS = ['data', 'list']
 
-export interface LiveActivityListContext extends Pick<LivePlayerPage, 'room' | 'clock' | 'requireViewerWechatLogin'> {
+export interface LiveActivityListContext extends Pick<LivePlayerPage, 'room' | 'requireViewerWechatLogin'> {
   watchGate: Pick<LivePlayerPage['watchGate'], 'isMet' | 'tickWhile'>
   onCardTap(card: ActivityCardTap): void
 }
@@ -34,12 +32,11 @@ async function fetchList(live_id: string) {
 
 /** The sheet that lists the room's lotteries, red packets and coupons. */
 export function initLiveActivityList(context: LiveActivityListContext) {
-  const { room, clock, watchGate } = context
+  const { room, watchGate } = context
   const visible = ref(false)
   /** Undefined until it has loaded. */
   const loaded = shallowRef<{ cards: ActivityListItem[]; failed: boolean }>()
   const loads = createLatest()
-  let openedAt = 0
 
   async function refresh() {
     if (!visible.value) return
@@ -50,13 +47,12 @@ export function initLiveActivityList(context: LiveActivityListContext) {
 
   function open() {
     visible.value = true
-    openedAt = clock.now()
     loaded.value = undefined
     void refresh()
   }
 
-  function close(by?: 'button' | 'mask') {
-    if (by !== 'mask' || clock.now() - openedAt >= DISMISS_GUARD_MS) visible.value = false
+  function close() {
+    visible.value = false
   }
 
   function handleCardTap(item: ActivityListItem) {

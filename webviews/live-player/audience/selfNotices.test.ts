@@ -11,7 +11,7 @@ function enter(query = {}) {
   const page = { ...livePage({ pharmacy_id: 3, ...query }), blacklistViewer: vi.fn() }
   followSelfNotices(page)
   const notice = (kind: LiveSelfApplyKind, replace = false) =>
-    page.events.emit('chatRow', { id: kind, liveSelfApply: { kind, msgKey: `${kind}${replace}` } }, replace)
+    page.events.emit('chatRow', { id: kind, liveSelfApply: { kind, msgKey: kind } }, replace)
   return { page, notice }
 }
 

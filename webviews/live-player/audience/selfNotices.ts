@@ -7,18 +7,16 @@ import { toast } from '../../shared/feedback'
 import { liveAppRequest } from '../bridge'
 import { pickApiPayload } from '../page/answers'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
-import { createOnceGuard } from '../page/onceGuard'
 
 type AudienceContext = Pick<LivePlayerPage, 'entry' | 'room' | 'events' | 'checkIsLiveManager' | 'blacklistViewer'>
 
 /** Applies the moderation notices that name this very viewer, and asks for what they have missed. */
 export function followSelfNotices(page: AudienceContext) {
   const { entry, room } = page
-  const isNew = createOnceGuard()
   const checks = createLatest()
 
   function handleLiveSelfApply({ liveSelfApply: notice }: LiveChatRow, replace: boolean) {
-    if (!notice || replace || !isNew(notice.msgKey)) return
+    if (!notice || replace) return
     checks.cancel()
     switch (notice.kind) {
       case 'im_blacklisted':

@@ -49,8 +49,8 @@ describe('the check-in', () => {
 
   function enter(query?: Query) {
     const page = livePage(query)
-    const ask = (msgKey: string, duration: number, replace = false) =>
-      page.events.emit('chatRow', { id: msgKey, checkinModal: { msgKey, duration } }, replace)
+    const ask = (duration: number, replace = false) =>
+      page.events.emit('chatRow', { id: 'a', checkinModal: { msgKey: 'a', duration } }, replace)
     return { checkin: createCheckin(page), ask }
   }
 
@@ -62,15 +62,14 @@ describe('the check-in', () => {
     [90.9, 90],
   ])('counts a duration of %d down from %d', (duration, seconds) => {
     const { checkin, ask } = enter()
-    ask('a', duration)
+    ask(duration)
     expect(checkin.secondsLeft).toBe(seconds)
   })
 
-  it('restarts only for a new key, and lapses with a notice', () => {
+  it('restarts for a new question, and lapses with a notice', () => {
     const { checkin, ask } = enter()
-    ask('a', 10)
-    ask('b', 3)
-    ask('a', 10)
+    ask(10)
+    ask(3)
     vi.advanceTimersByTime(2000)
     expect(checkin.secondsLeft).toBe(1)
     vi.advanceTimersByTime(1000)
@@ -81,7 +80,7 @@ describe('the check-in', () => {
     const { checkin, ask } = enter()
     bridge.hasHost.mockReturnValueOnce(true).mockReturnValueOnce(true)
     bridge.liveAppRequest.mockRejectedValueOnce(new ApiError('')).mockResolvedValueOnce({})
-    ask('a', 10)
+    ask(10)
     const answered = Promise.all([checkin.confirm(), checkin.confirm()])
     expect(checkin.sending).toBe(true)
     await answered
@@ -97,7 +96,7 @@ describe('the check-in', () => {
     ['for a blacklisted viewer', { is_black: 1 }, false],
   ])('does not open %s', (_, query, replace) => {
     const { checkin, ask } = enter(query)
-    ask('a', 10, replace)
+    ask(10, replace)
     expect(checkin.secondsLeft).toBe(0)
   })
 })

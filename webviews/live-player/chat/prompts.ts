@@ -6,7 +6,6 @@ import { createTimerSlot } from '../../shared/clock'
 import { toast } from '../../shared/feedback'
 import { liveAppRequest } from '../bridge'
 import type { LivePlayerPage } from '../page/createLivePlayerPage'
-import { createOnceGuard } from '../page/onceGuard'
 import { holdsOrToast, requireHostOrToast } from '../page/operations'
 
 const DEFAULT_CHECKIN_SECONDS = 60
@@ -27,10 +26,9 @@ export function createCheckin({ room, clock, events, checkIsLiveManager }: Promp
   const secondsLeft = ref(0)
   const sending = ref(false)
   const countdown = createTimerSlot(clock)
-  const isNew = createOnceGuard()
 
-  function openLiveWatchConfirmModal({ msgKey, duration }: Signal<'checkinModal'>) {
-    if (checkIsLiveManager() || room.viewerIsBlack || !isNew(msgKey)) return
+  function openLiveWatchConfirmModal({ duration }: Signal<'checkinModal'>) {
+    if (checkIsLiveManager() || room.viewerIsBlack) return
     secondsLeft.value = countOr(duration, DEFAULT_CHECKIN_SECONDS)
     countdown.every(TICK_MS, tick)
   }
@@ -70,10 +68,9 @@ export function createCheckin({ room, clock, events, checkIsLiveManager }: Promp
 /** Tells the room's managers that the platform has warned the streamer. */
 export function createStreamerWarning({ events, checkIsLiveManager }: PromptContext) {
   const shown = ref<{ count: number; limit: number }>()
-  const isNew = createOnceGuard()
 
-  function openLiveStreamerWarnModal({ msgKey, warningCount, maxBeforeOffline }: Signal<'streamerWarnModal'>) {
-    if (!checkIsLiveManager() || !isNew(msgKey)) return
+  function openLiveStreamerWarnModal({ warningCount, maxBeforeOffline }: Signal<'streamerWarnModal'>) {
+    if (!checkIsLiveManager()) return
     shown.value = { count: countOr(warningCount, 1), limit: countOr(maxBeforeOffline, DEFAULT_WARNINGS_BEFORE_OFFLINE) }
   }
 

@@ -49,12 +49,8 @@ function setUp(server: Partial<Record<ApiName, (payload: LooseRecord) => unknown
   }
   const liveLottery = initLiveLottery(context)
 
-  function signal(
-    field: keyof LiveRowSignals,
-    payload: LooseRecord = {},
-    { msgKey = `${Math.random()}`, replace = false } = {},
-  ) {
-    events.emit('chatRow', { id: msgKey, [field]: { msgKey, payload, ...payload } }, replace)
+  function signal(field: keyof LiveRowSignals, payload: LooseRecord = {}, { replace = false } = {}) {
+    events.emit('chatRow', { id: '1', [field]: { msgKey: '1', payload, ...payload } }, replace)
     return pass()
   }
   return { ...context, ...initLiveMarketing({ ...context, liveLottery }), liveLottery, server, signal }
@@ -87,11 +83,8 @@ describe('the ribbon', () => {
     expect(ribbon.type).toBeUndefined()
   })
 
-  it("ignores replayed signals, another live's and a draw in the history", async () => {
-    const { ribbon, redPacket, signal, events } = setUp()
-    await signal('liveCouponIssue', { live_coupon_id: 1 }, { msgKey: 'issue' })
-    events.emit('liveClosed')
-    await signal('liveCouponIssue', { live_coupon_id: 1 }, { msgKey: 'issue', replace: true })
+  it("ignores another live's signals and a draw in the history", async () => {
+    const { ribbon, redPacket, signal } = setUp()
     await signal('liveLotteryEnabled', { lottery_id: 1, live_id: 13 })
     await signal('liveRedPacketDraw', { red_packet_id: 1 }, { replace: true })
     expect([ribbon.type, redPacket.shown.value]).toEqual([undefined, undefined])

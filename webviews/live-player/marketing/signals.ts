@@ -1,7 +1,6 @@
 import type { LiveActivitySignal, LiveChatRow, LiveRedPacketSignal } from '@/api/types/liveChat'
 import { asRecord, firstText } from '@/utils/loose'
 import { createTimerSlot } from '../../shared/clock'
-import { createOnceGuard } from '../page/onceGuard'
 import { pickLotteryId } from '../page/ongoing'
 import type { LiveMarketingContext, SideEntry } from './context'
 import type { RedPacketPopup } from './redPacket/popup'
@@ -18,7 +17,6 @@ interface SignalTargets {
 /** Returns `handleImRow`: what the room's notices about activities set off. */
 export function createSignalHandler(context: LiveMarketingContext, { sideEntry, redPacket, refetch }: SignalTargets) {
   const { room, clock, liveLottery } = context
-  const isFirstTime = createOnceGuard()
   const refetchSoon = oncePerBurst(refetch)
   const reloadListSoon = oncePerBurst(context.onActivityListRefresh)
 
@@ -27,12 +25,9 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
     return () => timer.isRunning() || timer.after(END_SIGNAL_DEBOUNCE_MS, task)
   }
 
-  /** Every replacing batch brings the old notices again. */
-  function isNews(signal: LiveActivitySignal | undefined): signal is LiveActivitySignal {
-    if (!signal) return false
-    const liveId = firstText(asRecord(signal.payload ?? signal).live_id)
-    const isForThisRoom = !liveId || !room.liveId || liveId === room.liveId
-    return isForThisRoom && isFirstTime(signal.msgKey)
+  function isForThisRoom(signal: LiveActivitySignal | undefined): signal is LiveActivitySignal {
+    const liveId = firstText(asRecord(signal?.payload ?? signal).live_id)
+    return signal !== undefined && (!liveId || !room.liveId || liveId === room.liveId)
   }
 
   function onRedPacketFinish(signal: LiveRedPacketSignal) {
@@ -54,19 +49,20 @@ export function createSignalHandler(context: LiveMarketingContext, { sideEntry, 
   }
 
   return function handleImRow(row: LiveChatRow, replace: boolean) {
-    if (isNews(row.liveActivityScreenChange)) refetch()
-    if (isNews(row.liveActivityEndSignal)) {
+    if (isForThisRoom(row.liveActivityScreenChange)) refetch()
+    if (isForThisRoom(row.liveActivityEndSignal)) {
       refetchSoon()
       reloadListSoon()
     }
-    if (isNews(row.liveCouponIssue)) {
+    if (isForThisRoom(row.liveCouponIssue)) {
       sideEntry.liveCouponId = firstText(row.liveCouponIssue.live_coupon_id, sideEntry.liveCouponId)
     }
-    if (isNews(row.liveRedPacketEnabled)) {
+    if (isForThisRoom(row.liveRedPacketEnabled)) {
       sideEntry.liveRedPacketId = firstText(row.liveRedPacketEnabled.red_packet_id, sideEntry.liveRedPacketId)
     }
-    if (isNews(row.liveLotteryEnabled)) liveLottery.applyActive(pickLotteryId(asRecord(row.liveLotteryEnabled.payload)))
-    if (isNews(row.liveRedPacketFinish)) onRedPacketFinish(row.liveRedPacketFinish)
-    if (!replace && isNews(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw)
+    if (isForThisRoom(row.liveLotteryEnabled))
+      liveLottery.applyActive(pickLotteryId(asRecord(row.liveLotteryEnabled.payload)))
+    if (isForThisRoom(row.liveRedPacketFinish)) onRedPacketFinish(row.liveRedPacketFinish)
+    if (!replace && isForThisRoom(row.liveRedPacketDraw)) onRedPacketDraw(row.liveRedPacketDraw)
   }
 }

@@ -16,8 +16,6 @@ import { listenToHost } from './hostLink'
 import { createPermissions, leaveWithNotice, showViewerBlacklistedModal } from './operations'
 import { createRoomServer } from './server'
 
-const WAITING_CHECK_MS = 60_000
-
 /** What the modules and components of the page share. A module's context picks the members that it needs. */
 export type LivePlayerPage = ReturnType<typeof createLivePlayerPage>['page']
 
@@ -42,7 +40,8 @@ export function createLivePlayerPage(search: string) {
     toast,
     checkEnded: () => machine.checkEnded(),
   })
-  const machine = createRoomMachine({ room, clock, server, events, watchTime, playback })
+  const isHidden = () => document.hidden
+  const machine = createRoomMachine({ room, clock, server, events, watchTime, playback, isHidden })
   const lotteryGate = createLotteryGate({ ...permissions, room, server, watchGate, navigate: livePlayerNavigateTo })
   const stopListening = listenToHost({ room, events, machine, playback, watchTime, watchGate })
 
@@ -69,8 +68,6 @@ export function createLivePlayerPage(search: string) {
 
   function start() {
     machine.start()
-    // No notice comes while the user's second phone has the IM connection. Nobody wants a live to begin in their pocket.
-    clock.every(WAITING_CHECK_MS, () => document.hidden || machine.askWhetherBegun())
     if (room.viewerIsBlack) showViewerBlacklistedModal()
   }
 

@@ -1,10 +1,10 @@
 import { isRefusal } from '@/utils/failure'
 import { createTimerSlot, type Clock } from '../../shared/clock'
 import type { RoomState } from '../room/state'
+import { retryPause } from './retryPause'
 
 const DEBOUNCE_MS = 120
 const RETRY_DELAYS_MS = [600, 1500]
-const AFTER_FAILURE_MS = 10_000
 
 interface EntryLoaderOptions {
   load(): Promise<unknown>
@@ -24,15 +24,20 @@ export function createEntryLoader(
   const debounce = createTimerSlot(clock)
   let retries: (() => void)[] = []
   let settled = false
+  let failures = 0
 
   const cancelRetries = () => retries.forEach((cancel) => cancel())
 
   async function run(source: string) {
     if (retryEveryLoad) settled = false
-    await load().catch((error) => {
+    try {
+      await load()
+      failures = 0
+    } catch (error) {
       onError(source, error)
-      if (!isRefusal(error) && !debounce.isRunning()) debounce.after(AFTER_FAILURE_MS, () => run('after-failure'))
-    })
+      failures++
+      if (!isRefusal(error) && !debounce.isRunning()) debounce.after(retryPause(failures), () => run('after-failure'))
+    }
     settled = true
     cancelRetries()
   }

@@ -5,7 +5,7 @@ import type { Emitter } from '../../shared/emitter'
 interface RoomEventValues {
   /** Rows of the IM channel; with `replace` they are its history. */
   chatBatch: [rows: LiveChatRow[], replace: boolean]
-  /** Follows `chatBatch`, once for each row. */
+  /** Follows `chatBatch`, once for each row, however often batches bring it. */
   chatRow: [row: LiveChatRow, replace: boolean]
 
   /** The viewer was away from the IM channel. Its history is short, so what its notices change must be asked for. */

@@ -17,6 +17,8 @@ interface HostLinkParts {
 
 /** Turns the host's calls into the page's own. Returns the function that stops hearing chat batches. */
 export function listenToHost({ room, events, machine, playback, watchTime, watchGate }: HostLinkParts) {
+  const handedOn = new Set<string>()
+
   function pull(event: 'pullOnScreenQuote' | 'pullOngoingActivities' | 'pullPinComment') {
     return (source?: string) => room.isOnAir && events.emit(event, source || 'webview-ready')
   }
@@ -46,6 +48,10 @@ export function listenToHost({ room, events, machine, playback, watchTime, watch
 
   return onLiveChatBatch((rows, replace) => {
     events.emit('chatBatch', rows, replace)
-    for (const row of rows) events.emit('chatRow', row, replace)
+    // Every join brings the history again.
+    for (const row of rows.filter(({ id }) => !handedOn.has(id))) {
+      handedOn.add(row.id)
+      events.emit('chatRow', row, replace)
+    }
   })
 }

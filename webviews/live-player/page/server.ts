@@ -1,4 +1,3 @@
-import { WATCH_REFUSALS } from '@/utils/liveRoom'
 import { hasHost, liveAppRequest } from '../bridge'
 import { pickLiveInfoPayload } from '../room/record'
 import type { RoomState } from '../room/state'
@@ -16,8 +15,8 @@ export function createRoomServer(room: RoomState) {
 
     async fetchRoom() {
       const system = getLivePlayerSystemForBindApi(navigator.userAgent)
-      // While the stream stalls this is asked every few seconds.
-      const noMessageFor = [...WATCH_REFUSALS, 'dropped'] as const
+      // Every viewer who waits or whose stream stalls asks this time and again.
+      const noMessageFor = ['refused', 'dropped'] as const
       const answer = await liveAppRequest('getBindLiveInfo', { id: room.bind_liveId, system, noMessageFor })
       return pickLiveInfoPayload(answer)
     },

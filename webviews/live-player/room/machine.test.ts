@@ -23,13 +23,17 @@ function enter(query: Query, record: LiveRoomInfo) {
   const playback = { reattachLiveStream: vi.fn(), stopWaitingBindLivePoll: vi.fn(), stop: vi.fn() }
   const watchTime = { bootstrapWatchProgressOnEnter: vi.fn(), discardWaitingTime: vi.fn() }
   const server = { isReachable: () => true, fetchRoom }
-  const machine = createRoomMachine({ room, clock: createClock(), events, server, playback, watchTime })
+  const isHidden = vi.fn(() => false)
+  const machine = createRoomMachine({ room, clock: createClock(), events, server, playback, watchTime, isHidden })
   machine.start()
   const announceOpening = () => events.emit('chatRow', { id: 'open', liveOpenedByOtherTip: true }, true)
-  return { room, events, machine, fetchRoom, attach: playback.reattachLiveStream, announceOpening }
+  return { room, events, machine, fetchRoom, isHidden, attach: playback.reattachLiveStream, announceOpening }
 }
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-08-06T16:00:00+08:00') }))
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-08-06T16:00:00+08:00') })
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
+})
 
 describe('a waiting room', () => {
   it('reads the room once, when the host has seen the page load', async () => {
@@ -42,16 +46,16 @@ describe('a waiting room', () => {
   })
 
   it('asks five times from its scheduled start, and five more after a notice', async () => {
-    const { machine, fetchRoom, announceOpening } = enter({ draft_start_time: '2026-08-06 16:01:00' }, DRAFT)
+    const { machine, fetchRoom, announceOpening } = enter({ draft_start_time: '2026-08-06 16:00:50' }, DRAFT)
     machine.onHostReady()
-    await pass(59_000)
+    await pass(49_000)
     fetchRoom.mockClear()
     await pass(9000)
     expect(fetchRoom).toHaveBeenCalledTimes(2)
-    await pass(600_000)
+    await pass(50_000)
     expect(fetchRoom).toHaveBeenCalledTimes(5)
     announceOpening()
-    await pass(600_000)
+    await pass(50_000)
     expect(fetchRoom).toHaveBeenCalledTimes(10)
   })
 
@@ -95,24 +99,28 @@ describe('a waiting room', () => {
   })
 
   it.each([
-    ['once', 0, 1],
-    ['again after each of a few failures', 2, 3],
-    ['no more when the server keeps failing', Infinity, 6],
-  ])('asks %s when the viewer is back', async (_, failures, questions) => {
-    const { events, fetchRoom } = enter(DRAFT, DRAFT)
+    ['once a minute', 0, [0, 60, 120, 180]],
+    ['again soon after a failure', 1, [0, 8, 68, 128, 188]],
+    ['ever more slowly while the server fails', Infinity, [0, 8, 24, 56, 116, 176]],
+  ])('asks %s when the viewer is back, but not from their pocket', async (_, failures, seconds) => {
+    const { events, fetchRoom, isHidden } = enter(DRAFT, DRAFT)
+    const [start, times] = [Date.now(), [] as number[]]
     fetchRoom.mockImplementation(async () => {
-      if (fetchRoom.mock.calls.length <= failures) throw new ApiError('服务器异常')
+      times.push((Date.now() - start) / 1000)
+      if (times.length <= failures) throw new ApiError('服务器异常')
       return DRAFT
     })
     events.emit('rejoined')
+    await pass(190_000)
+    isHidden.mockReturnValue(true)
     await pass(600_000)
-    expect(fetchRoom).toHaveBeenCalledTimes(questions)
+    expect(times).toEqual(seconds)
   })
 
   it('asks after the first history, which may no longer hold the notice', async () => {
     const { room, events, fetchRoom } = enter(DRAFT, DRAFT)
     for (const isHistory of [false, true, true]) events.emit('chatBatch', [], isHistory)
-    await pass(60_000)
+    await pass(50_000)
     expect([fetchRoom.mock.calls.length, room.phase]).toEqual([1, 'waiting'])
   })
 
@@ -163,20 +171,19 @@ describe('a playing room', () => {
     expect(room).toMatchObject({ topic: '血压管理', sessionStatus: 'live' })
   })
 
-  it('shows the ended tip for one stall only, and for each new notice outside the history', async () => {
+  it('shows the ended tip for one stall only, and for a notice outside the history', async () => {
     const { room, events, machine } = enter(PLAYING, { status: 'ended' })
     const shows = async (trigger: () => unknown) => {
       room.liveEndedTipVisible = false
       await trigger()
       return room.liveEndedTipVisible
     }
-    const notice = (id: string, replace: boolean) => () => events.emit('chatRow', { id, liveEndedTip: true }, replace)
+    const notice = (replace: boolean) => () => events.emit('chatRow', { id: 'a', liveEndedTip: true }, replace)
 
     expect(await shows(machine.checkEnded)).toBe(true)
     expect(room).toMatchObject({ phase: 'playing', isChatOpen: false })
     expect(await shows(machine.checkEnded)).toBe(false)
-    expect(await shows(notice('a', true))).toBe(false)
-    expect(await shows(notice('a', false))).toBe(true)
-    expect(await shows(notice('a', false))).toBe(false)
+    expect(await shows(notice(true))).toBe(false)
+    expect(await shows(notice(false))).toBe(true)
   })
 })

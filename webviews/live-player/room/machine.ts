@@ -3,7 +3,6 @@ import type { LiveChatRow } from '@/api/types/liveChat'
 import type { Clock } from '../../shared/clock'
 import { log } from '../log'
 import type { RoomEvents } from '../page/events'
-import { createOnceGuard } from '../page/onceGuard'
 import type { RoomServer } from '../page/server'
 import type { Playback } from '../playback/playback'
 import type { WatchTime } from '../watch/watchTime'
@@ -22,6 +21,7 @@ interface MachineParts {
   server: Pick<RoomServer, 'isReachable' | 'fetchRoom'>
   playback: Pick<Playback, 'reattachLiveStream' | 'stopWaitingBindLivePoll' | 'stop'>
   watchTime: Pick<WatchTime, 'bootstrapWatchProgressOnEnter' | 'discardWaitingTime'>
+  isHidden(): boolean
 }
 
 interface ReadOptions {
@@ -33,9 +33,8 @@ interface ReadOptions {
 export type RoomMachine = ReturnType<typeof createRoomMachine>
 
 /** Keeps the room's state in step with the server, and moves the page from phase to phase. */
-export function createRoomMachine({ room, clock, events, server, playback, watchTime }: MachineParts) {
+export function createRoomMachine({ room, clock, events, server, playback, watchTime, isHidden }: MachineParts) {
   const connect = createOpenLiveConnect({ room, clock, attempt: attemptOpenLive })
-  const isNewEndedNotice = createOnceGuard()
   let isHostReady = false
   let draftBootstrapPending = false
   let stallTipShown = false
@@ -92,6 +91,8 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   }
 
   async function attemptOpenLive() {
+    // Nobody wants a live to begin in their pocket.
+    if (isHidden()) return false
     const hasEnded = (await readRoom()) && isEndedLikeStatus(room.sessionStatus)
     // The ended cover says it already, and the dialog's only button would lead the viewer out.
     if (hasEnded && room.phase !== 'ended') showLiveEndedTipModal()
@@ -135,7 +136,7 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
   }
 
   function handleImRow(row: LiveChatRow, replace: boolean) {
-    if (row.liveEndedTip && !replace && isNewEndedNotice(row.id)) {
+    if (row.liveEndedTip && !replace) {
       events.emit('liveClosed')
       showLiveEndedTipModal()
     }
@@ -178,8 +179,6 @@ export function createRoomMachine({ room, clock, events, server, playback, watch
       isHostReady = true
       bootstrapDraftRoomOnEnter()
     },
-
-    askWhetherBegun,
 
     /** For a stream that stalls or fails: the live may have ended without a notice. */
     async checkEnded() {

@@ -6,7 +6,6 @@ import { firstText } from '@/utils/loose'
 import { createTimerSlot } from '../../shared/clock'
 import { liveAppRequest } from '../bridge'
 import { createEntryLoader } from '../page/entryLoader'
-import { createOnceGuard } from '../page/onceGuard'
 import { log, type LiveProductShopContext } from './context'
 import { grabProduct } from './navigation'
 import { pickMallProductList, pickOnScreenProduct, toProductShowInfo, type ProductShowInfo } from './product'
@@ -22,7 +21,6 @@ export function createProductCard({ room, clock }: LiveProductShopContext) {
   const state = shallowReactive<{ productShowInfo?: ProductShowInfo; pulsing: boolean }>({ pulsing: false })
   const refreshes = createLatest()
   const pulse = createTimerSlot(clock)
-  const isNew = { screen: createOnceGuard(), price: createOnceGuard(), hot: createOnceGuard() }
 
   const { fetchOnEnter, armRetries } = createEntryLoader(
     { room, clock },
@@ -49,7 +47,7 @@ export function createProductCard({ room, clock }: LiveProductShopContext) {
 
   function handleLiveProductHotUpdate(signal: NonNullable<LiveChatRow['liveProductHotUpdate']>) {
     const shown = state.productShowInfo
-    if (!shown || !isNew.hot(signal.msgKey)) return
+    if (!shown) return
 
     const namedId = firstText(signal.live_quote_id)
     const sold_count = Number(signal.sold_count)
@@ -62,10 +60,9 @@ export function createProductCard({ room, clock }: LiveProductShopContext) {
   }
 
   function handleImRow(row: LiveChatRow) {
-    const { liveProductOnScreen: up, liveProductOnScreenPriceUpdate: price, liveProductOffScreen: down } = row
-    if (up && isNew.screen(up.msgKey)) fetchOnEnter('im-up-screen')
-    if (price && isNew.price(price.msgKey)) fetchOnEnter('im-up-screen-price')
-    if (down && isNew.screen(down.msgKey)) fetchOnEnter('im-off-screen')
+    if (row.liveProductOnScreen) fetchOnEnter('im-up-screen')
+    if (row.liveProductOnScreenPriceUpdate) fetchOnEnter('im-up-screen-price')
+    if (row.liveProductOffScreen) fetchOnEnter('im-off-screen')
     if (row.liveProductHotUpdate) handleLiveProductHotUpdate(row.liveProductHotUpdate)
   }
 

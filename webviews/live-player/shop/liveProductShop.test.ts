@@ -48,7 +48,7 @@ function openShop({ manager = false, pharmacyId = '3' } = {}) {
     events.emit('chatRow', { id: 'row', ...signals }, false)
     await vi.advanceTimersByTimeAsync(120)
   }
-  const screenChanged = (msgKey = '') => hear({ liveProductOnScreen: { msgKey, payload: {} } })
+  const screenChanged = () => hear({ liveProductOnScreen: { msgKey: '', payload: {} } })
 
   return { ...shop, room, hear, screenChanged }
 }
@@ -56,7 +56,7 @@ function openShop({ manager = false, pharmacyId = '3' } = {}) {
 describe('the card', () => {
   it('asks once for each signal, keeps to the latest answer and hides from a failure to the next answer', async () => {
     const { card, screenChanged } = openShop()
-    for (const msgKey of ['a', 'a', 'b']) await screenChanged(msgKey)
+    for (let signal = 0; signal < 2; signal++) await screenChanged()
     expect(host.requests).toHaveLength(2)
 
     await answer(1, [{ id: 2 }])
@@ -73,7 +73,7 @@ describe('the card', () => {
 
   it('counts hot sales of its own product only, and moves the ribbon with card and badge', async () => {
     const { card, hear, screenChanged, getActivityRibbonShiftPx } = openShop()
-    await hear({ liveProductHotUpdate: { msgKey: 'early', sold_count: 3 } })
+    await hear({ liveProductHotUpdate: { msgKey: '', sold_count: 3 } })
     expect(getActivityRibbonShiftPx()).toBe(95)
 
     await screenChanged()
@@ -83,7 +83,7 @@ describe('the card', () => {
     }
     expect([getActivityRibbonShiftPx(), card.state.pulsing]).toEqual([52, false])
 
-    for (const sold_count of ['3', 4]) await hear({ liveProductHotUpdate: { msgKey: 'early', sold_count } })
+    await hear({ liveProductHotUpdate: { msgKey: '', sold_count: '3' } })
     expect(card.state).toMatchObject({ productShowInfo: { sold_count: 3 }, pulsing: true })
     expect(getActivityRibbonShiftPx()).toBe(0)
   })
@@ -109,17 +109,16 @@ describe('the panel', () => {
     expect([toastText.value, host.requests]).toEqual(['缺少药店或直播信息', []])
   })
 
-  it('reloads once for a signal, while it is open on the list that the signal names', async () => {
+  it('reloads for a signal while it is open on the list that the signal names', async () => {
     const { panel, hear } = openShop({ manager: true })
-    const refresh = (msgKey: string, refreshPackage: boolean) =>
-      hear({ liveQuoteListRefresh: { msgKey, refreshLive: true, refreshPackage } })
-    await refresh('a', true)
+    const refresh = (refreshPackage: boolean) =>
+      hear({ liveQuoteListRefresh: { msgKey: '', refreshLive: true, refreshPackage } })
+    await refresh(true)
     void panel.openManageListPanel('package')
-    await refresh('b', false)
+    await refresh(false)
     expect(host.requests).toHaveLength(1)
 
-    await refresh('a', true)
-    await refresh('a', true)
+    await refresh(true)
     expect(host.requests.map(({ name }) => name)).toEqual(['getMallProduct', 'getMallProduct'])
   })
 

@@ -1,7 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import type { LiveChatRow } from '@/api/types/liveChat'
 import { firstText } from '@/utils/loose'
-import { createOnceGuard } from '../page/onceGuard'
 import type { ProductCard } from './card'
 import type { LiveProductShopContext } from './context'
 import { createManageLists } from './lists'
@@ -18,7 +17,6 @@ export function createProductPanel(context: LiveProductShopContext, card: Produc
   const state = shallowReactive({ open: false, mode: 'package' as ManageListPanelMode, title: '' })
   const lists = createManageLists(context)
   const actions = createRowActions(room, lists, isManageRowOnScreen)
-  const isNewRefresh = createOnceGuard()
 
   const onScreenIds = computed(() => {
     const flagged = lists.live.rows.filter((row) => row.up_screen).map((row) => firstText(row.id))
@@ -48,7 +46,7 @@ export function createProductPanel(context: LiveProductShopContext, card: Produc
   }
 
   function handleLiveQuoteListRefresh(signal: NonNullable<LiveChatRow['liveQuoteListRefresh']>) {
-    if (!room.liveId || !state.open || !isNewRefresh(signal.msgKey)) return
+    if (!room.liveId || !state.open) return
     const concernsOpenList = state.mode === 'live' ? signal.refreshLive : signal.refreshPackage && isManager()
     if (concernsOpenList) void lists[state.mode].load()
   }

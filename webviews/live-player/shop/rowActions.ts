@@ -28,7 +28,7 @@ const LIVE_ACTIONS: Record<LiveRowAction, { send: Send; doneText: string }> = {
 
 /** What a manager does to a row. The card learns of it like everybody's: from the server's notice to the room. */
 export function createRowActions(room: RoomState, lists: ManageLists, isOnScreen: (row: ManageListRow) => boolean) {
-  let packageShelfSubmitting = false
+  const onTheirWay = new Set<string>()
 
   /** Resolves with the text of what went wrong, or with "" once the server has done it. */
   async function submit(row: ManageListRow, send: Send) {
@@ -55,13 +55,13 @@ export function createRowActions(room: RoomState, lists: ManageLists, isOnScreen
 
   async function submitPackageShelfToggle(row: ManageListRow) {
     if (row.is_bind_live && isOnScreen(row)) return toast('该商品正在上屏，请先下屏后再移除')
-    if (packageShelfSubmitting) return
+    if (onTheirWay.has(row.rowKey)) return
 
     const is_bind_live = !row.is_bind_live
     const action = is_bind_live ? 'on' : 'off'
-    packageShelfSubmitting = true
+    onTheirWay.add(row.rowKey)
     const failure = await submit(row, (key) => liveAppRequest('postMallProductLiveShelf', { ...key, action }))
-    packageShelfSubmitting = false
+    onTheirWay.delete(row.rowKey)
     if (failure) return toast(failure)
 
     // Find the row by its key, since the list may have been reloaded meanwhile.

@@ -15,6 +15,8 @@ export function useRowWindow<Row>(allRows: () => Row[], rowHeight: number) {
 
   return {
     scrollTop,
+    /** The position of the first of these rows in the whole list. */
+    first,
     rows: computed(() => allRows().slice(first.value, first.value + size)),
     /** For the list element: it stays as high as all the rows together. */
     listStyle: computed(() => ({

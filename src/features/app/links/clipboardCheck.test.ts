@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { device } from '@/platform/device'
 import { checkClipboard } from './clipboardCheck'
+import { writeKouling } from './shareCode'
 
 it('asks once about a share code while the question is open, and again at a later return', async () => {
   vi.useFakeTimers()
@@ -25,4 +26,8 @@ it('asks once about a share code while the question is open, and again at a late
   await comeBack()
   await answer()
   expect(phone.modals).toHaveLength(3)
+
+  read.mockResolvedValue(writeKouling('789'))
+  await comeBack()
+  expect(phone.modals, 'for a code that this phone has written').toHaveLength(3)
 })

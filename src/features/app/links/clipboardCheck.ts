@@ -2,7 +2,7 @@ import { device } from '@/platform/device'
 import { confirm } from '@/platform/feedback'
 import { createLogger } from '@/utils/logger'
 import { openSceneCode } from './sceneCode'
-import { parseCodeFromKouling, parseEnvTagFromKouling } from './shareCode'
+import { isOwnCode, parseCodeFromKouling, parseEnvTagFromKouling } from './shareCode'
 
 const log = createLogger('checkClipboard')
 
@@ -20,7 +20,7 @@ const inHand = new Set<string>()
 async function processClipboardData(text: string) {
   const code = parseCodeFromKouling(text)
   if (!code) return log.info('未找到匹配的编码')
-  if (inHand.has(code)) return
+  if (inHand.has(code) || isOwnCode(code)) return
   inHand.add(code)
   try {
     if (!(await confirm({ title: '发现剪贴板内容', content: '是否打开对应页面？' }))) return

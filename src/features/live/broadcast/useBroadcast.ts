@@ -13,7 +13,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { holdUser } from '@/platform/leadAway'
-import { oneAtATime } from '@/utils/async'
+import { oneAtATime, sleep } from '@/utils/async'
 import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
 import { followRoomNotices } from './roomNotices'
@@ -28,6 +28,7 @@ import { useStream } from './useStream'
 export const CAMERA_SLOT = 'cameraSlot'
 
 const SECOND_FIT_MS = 60
+const OPENING_CHECKS = 10
 const OPENING_CHECK_PAUSE_MS = 2000
 const STOP_QUESTION = {
   title: '提示',
@@ -51,11 +52,14 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const { room, load, refresh } = useBroadcastRoom(bindId)
   const stream = useStream(room, { refreshRoom: refresh, measure: () => measureFrame(`#${CAMERA_SLOT}`, owner) })
   const isPushing = () => stream.phase === 'pushing'
-  // Any viewer can send the notice of an opening, as often as they like.
+  // Any viewer can send the notice of an opening, as often as they like, so the record decides. It may follow late.
   const leaveForViewer = oneAtATime(async () => {
-    if (!(await isRunning(bindId)) || isPushing()) return
-    await untilOnScreen()
-    await page.now(() => redirectPusherToLiveHybridWatch(bindId))
+    for (let left = OPENING_CHECKS; left > 0; left--) {
+      const hasBegun = await isRunning(bindId)
+      if (isPushing()) return
+      if (hasBegun) return untilOnScreen().then(() => page.now(() => redirectPusherToLiveHybridWatch(bindId)))
+      await sleep(OPENING_CHECK_PAUSE_MS)
+    }
   }, OPENING_CHECK_PAUSE_MS)
   const onRow = followRoomNotices(room, { isPushing, leaveForViewer, reload })
   const chat = useRoomChat(room, { isPushing, onRow, onRejoined: refresh })

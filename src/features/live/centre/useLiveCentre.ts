@@ -9,6 +9,7 @@ import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmac
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
 import { canViewerShareLive } from '@/features/live/room/viewer'
+import type { LiveInvitation } from '@/features/live/share/appLinkShare'
 import { useLiveShare } from '@/features/live/share/useLiveShare'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
@@ -22,10 +23,10 @@ import { usePeriodResource } from './usePeriodResource'
 const STATISTICS_PATH = '/pages/live/files/liveCenter/data'
 
 /** The live lessons of a pharmacy's camp periods: opening, measuring and sharing them. */
-export function useLiveCentre(poster: PosterHost) {
+export function useLiveCentre(poster: PosterHost, makeCode: (live: LiveInvitation) => void) {
   const catalogue = useLessonCatalogue({ onlyLives: true })
   const { choices, state } = catalogue
-  const { chooseAndShare } = useLiveShare(poster, { quietLinkFailure: true })
+  const { chooseAndShare } = useLiveShare(poster, { quietLinkFailure: true, makeCode })
   const choosingTarget = ref(false)
   let shared: PeriodLesson | undefined
 

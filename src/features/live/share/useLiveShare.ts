@@ -17,7 +17,7 @@ import { chooseAction, toast } from '@/platform/feedback'
 import { userHasLeft } from '@/platform/whileHere'
 import { useUserStore } from '@/store/user'
 import { firstText } from '@/utils/loose'
-import { shareLiveAppLink } from './appLinkShare'
+import { shareLiveAppLink, type LiveInvitation } from './appLinkShare'
 
 export interface SharedLive {
   bindLiveId: string
@@ -32,10 +32,13 @@ interface LiveShareOptions {
   shareCard?: (card: LiveShare) => Promise<unknown>
   /** A link that fails is only logged. */
   quietLinkFailure?: boolean
+  /** Makes a share code; the action sheet offers one where this is given. */
+  makeCode?: (live: LiveInvitation) => void
 }
 
 /** In the order of `liveShareMenuItems`. */
 const KINDS = ['link', 'link2', 'miniProgram', 'miniProgramQr']
+const SHARE_CODE = 'APP看课口令'
 
 const logFailure = (error: unknown) => log.warn('executeLiveShare', error)
 const ownId = () => firstText(useUserStore().userId)
@@ -57,7 +60,7 @@ export function canShareLive(bindLiveId: string) {
 
 /** The four ways of sharing a live, one share at a time. */
 export function useLiveShare(poster: PosterHost, options: LiveShareOptions = {}) {
-  const { shareCard = shareLiveStreamingMiniProgram, quietLinkFailure } = options
+  const { shareCard = shareLiveStreamingMiniProgram, quietLinkFailure, makeCode } = options
   const posterShown = computed(() => poster.value?.stage.showPoster.value ?? false)
   const sharing = useBusy()
   let stopWaiting: (() => void) | undefined
@@ -84,10 +87,11 @@ export function useLiveShare(poster: PosterHost, options: LiveShareOptions = {})
   const share = (kind: string | undefined, live: SharedLive) =>
     sharing.run(() => Promise.race([send(kind, live).catch(reportShareFailure), untilBack()]))
 
-  /** Offers the four ways in an action sheet. */
+  /** Offers the ways in an action sheet. */
   async function chooseAndShare(live: SharedLive) {
-    const item = await chooseAction(liveShareMenuItems)
-    if (item) await share(KINDS[liveShareMenuItems.indexOf(item)], live)
+    const item = await chooseAction(makeCode ? [...liveShareMenuItems, SHARE_CODE] : liveShareMenuItems)
+    if (item && item !== SHARE_CODE) await share(KINDS[liveShareMenuItems.indexOf(item)], live)
+    else if (item && canShareLive(live.bindLiveId)) makeCode?.({ ...live, sharerId: ownId() })
   }
 
   return { posterShown, share, chooseAndShare }
