@@ -211,11 +211,9 @@ test.describe('the customer', () => {
     await phone.fill('13800000009a')
     await expect(phone).toHaveValue('13800000009')
 
-    for (const name of ['familyMemberList', 'createdRecipe'] as const) {
-      failNext({ name })
-      await submit(app)
-      await app.seesToast('服务器异常')
-    }
+    for (const name of ['familyMemberList', 'createdRecipe'] as const) failNext({ name })
+    await submit(app)
+    await app.seesToast('服务器异常')
     failNext({ name: 'createdRecipe', status: 400, msg: '手机号有误' })
     await app.tap('确认以上信息')
     await app.seesToast('手机号有误')
@@ -229,8 +227,8 @@ test.describe('the customer', () => {
     await app.tap('确认以上信息')
     await app.isAt(CHAT, { type: 'designated_doctor', seat_no: '8001' })
     expect(sent('confirmShareTableInfo')).toMatchObject([
-      { phone: '13800000009', relation: 0 },
-      { phone: '13800000008' },
+      { phone: '13800000009', relation: 1 },
+      { phone: '13800000008', relation: 0 },
     ])
     expect(sent('createdRecipe').at(-1)).toMatchObject({
       student_id: '301',
@@ -342,8 +340,16 @@ test('the live path admits members only, and completes one without a name', asyn
   await app.tap(/^收货地区/)
   for (const name of ['浙江省', '杭州市', '西湖区']) await app.page.getByRole('option', { name }).click()
   await app.fill('收货地址', '文一路 8 号')
-  await submit(app)
+  failNext({ name: 'createdRecipe', status: 400, code: 400, msg: '库存不足' })
+  for (const answer of ['不是，为家人购买', '是我本人']) {
+    expect(sent('completeViper')).toEqual([])
+    await app.tap('确认以上信息')
+    await app.chooseAction(answer)
+    await app.answerModal('提交医生审核？')
+    if (answer !== '是我本人') await app.seesToast('库存不足')
+  }
   await app.isAt(CHAT, { type: 'doctor' })
+  expect(sent('confirmShareTableInfo')).toMatchObject([{ relation: 1 }, { relation: 0 }])
   expect(memberOfAccount(accounts.newcomer.id)).toMatchObject({
     name: '王秀兰',
     address: { region: '浙江省 杭州市 西湖区' },
