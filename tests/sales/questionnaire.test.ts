@@ -114,6 +114,7 @@ test('a table goes from the builder through customer, doctor and store into the 
 test.describe('the builder', () => {
   test("asks by the person's sex, and carries neither terms nor an address over", async ({ app }) => {
     Object.assign(packages().get(PackageId.cold), { pay_method: 'intention_deposit', deposit: 15 })
+    Object.assign(packages().get(PackageId.nonDrug), { pay_method: 'deposit', deposit: 50 })
     familyMembers().insert({ userId: SaleCustomerId.unbound, name: '马建军', phone: '13700000023', age: 40, sex: '男' })
     members().get(SaleCustomerId.unbound).address = null
     const leftOver = { pasteText: '孙慧 13800000009 浙江省杭州市西湖区文一路9号' }
@@ -147,7 +148,7 @@ test.describe('the builder', () => {
     await app.tap('重试')
     await app.sees('男性问题')
     await choose(app, '否')
-    await app.tap('上一步')
+    await app.tap('返回')
     await app.tap('下一步')
     await app.sees('男性问题')
     await expect(app.page.getByRole('radio', { name: '否', exact: true })).toBeChecked()
@@ -157,7 +158,7 @@ test.describe('the builder', () => {
     await expect(app.button('上一步')).toBeDisabled()
     release()
     await app.sees('分享小程序')
-    expect(sent('createdShare')).toMatchObject([{ pay_method: 'online', deposit: 0, address: null, price: 338 }])
+    expect(sent('createdShare')).toMatchObject([{ pay_method: 'deposit', deposit: 50, address: null, price: 338 }])
     expect(sent('createdShare')[0]?.info_json).toContain('将来的题型')
   })
 
