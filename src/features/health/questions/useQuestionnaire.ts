@@ -59,7 +59,14 @@ export function useQuestionnaire(
     { flush: 'sync' },
   )
 
-  return reactive({ questions, status, problem, obstacle, loading: computed(() => template.loading), load: template.load })
+  return reactive({
+    questions,
+    status,
+    problem,
+    obstacle,
+    loading: computed(() => template.loading),
+    load: template.load,
+  })
 }
 
 export type Questionnaire = ReturnType<typeof useQuestionnaire>

@@ -49,7 +49,8 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     const body = confirmationOf(id, { ...form, relation }, table.receiver, table.answers())
     const { name, id_card, address } = body
     // This makes the medication person the member.
-    if (table.needsAddress && relation === Relation.self) await apiRequest('completeViper', { id, name, id_card, address })
+    if (table.needsAddress && relation === Relation.self)
+      await apiRequest('completeViper', { id, name, id_card, address })
     const { data } = await apiRequest('confirmShareTableInfo', body)
     forgetTable()
     return data ?? {}
