@@ -54,7 +54,8 @@ export function useOrderDetailPage() {
   usePageReturn(() => {
     // It may have been paid in a mini program that was opened before the app was last closed. And after an after-sale
     // application the stale "申请售后" button would invite a second one.
-    if (leftToApply || (order.view && isPayableNow(order.view))) void order.recheck()
+    const mayHaveChanged = leftToApply || (order.view && isPayableNow(order.view))
+    if (mayHaveChanged && !payment.active) void order.recheck()
     leftToApply = false
   })
 
