@@ -139,11 +139,9 @@ test('another name corrects the person on record, or stands for a relative or so
   await allergic.click()
   await app.tap('问诊开药')
   await app.seesToast('保存成功')
-  const { id, health_json, phone } = relative
-  expect(family()).toMatchObject([
-    before[0],
-    { id, health_json, phone, product_link_json: expect.stringContaining('"gms":"1"') },
-  ])
+  const answers = expect.stringContaining('"gms":"1"')
+  const updated = { ...before[1], birth_date: expect.any(Number), product_link_json: answers }
+  expect(family()).toMatchObject([before[0], updated])
 
   await open()
   await app.fill('真实姓名：', '赵小兰')
