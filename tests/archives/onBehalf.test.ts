@@ -2,7 +2,7 @@ import { OrderStatus } from '@/features/orders/medicineOrders/codes'
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
-import { PackageId } from '../../sandbox/seed/shop/packages'
+import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { StudentId, students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import { tapOnCard } from '../support/archives'
@@ -32,7 +32,6 @@ test('staff order a package at a lower price with a deposit, for the customer to
   failNext({ name: 'getPharmacySet' })
   await app.button('修改').first().click()
   await app.seesToast('服务器异常')
-  await app.button('修改').first().click()
   await app.fill('一口价', '300')
   await app.page.getByRole('radio', { name: '预付金 + 货到付款' }).click()
   await app.fill('预付金额', '50')
@@ -100,10 +99,12 @@ test('staff fill a cart and order it at once for another trainee', async ({ app 
 })
 
 test('an order names the package shown, waits for its customer, and warns after no answer', async ({ app }) => {
+  Object.assign(packages().get(PackageId.nonDrug), { pay_method: 'deposit', deposit: 50 })
   failNext({ name: 'comboDetail' })
   const release = holdNext({ name: 'setStudentUserId' })
   await app.open(FORM, { as: 'assistant', query: { id: PackageId.nonDrug }, storage: storedTarget('nonDrug') })
   await app.tap('重试')
+  await app.sees('（￥50.00）预付金 + 货到付款')
   await recogniseAddress(app)
   // Unlike `fill`, this obeys the field's greatest length.
   await app.page.getByLabel('收货手机：').selectText()
@@ -116,6 +117,8 @@ test('an order names the package shown, waits for its customer, and warns after 
     {
       sale_customer_id: 1,
       amount: 338,
+      pay_method: 'deposit',
+      deposit: 50,
       medicines: [{ quote_id: PackageId.nonDrug, num: 1 }],
       address: { phone: '0571-88889999' },
     },

@@ -72,7 +72,7 @@ test('the picked address outlasts a phone binding', async ({ app }) => {
   await enterSmsCode(app, '13700000009')
   await app.tap('确定')
   await app.isAt(PAYMENT)
-  await expect.poll(() => requestsTo('createOrder')).toHaveLength(3)
+  await expect.poll(() => requestsTo('createOrder')).toHaveLength(2)
   await app.sees('收货人：张丽')
   await app.tap('确认订单')
   await app.answerDevice('微信支付')

@@ -82,12 +82,19 @@ test('a member is edited only once loaded, and the card follows', async ({ app }
   await tapIn(app, '马桂兰', '会员编辑')
   await app.tap('重试')
   await app.fill('姓名', '马桂芬')
+  await app.fill('智能粘贴', '王建国 13800000002 浙江省杭州市西湖区文一路8号')
+  await app.tap('粘贴并识别')
+  await expect(app.page.getByLabel('收货人姓名')).toHaveValue('王建国')
+  await app.fill('手机号', '13800000009')
   failNext({ name: 'editMemberDetail', status: 400, code: 400111, msg: '手机号已被绑定' })
   await app.tap('保存')
   await app.seesToast('手机号已被绑定')
   await app.tap('保存')
   await expect(card(app, '马桂芬').getByRole('button')).toHaveText(['会员编辑'])
-  expect(members().get(SaleCustomerId.unbound).address?.name).toBe('马桂芬')
+  expect(members().get(SaleCustomerId.unbound)).toMatchObject({
+    phone: '13800000009',
+    address: { name: '王建国', phone: '13800000002' },
+  })
 })
 
 test('choose mode lists only the own members, and nothing to manage', async ({ app }) => {

@@ -1,6 +1,7 @@
 import type { ApiName } from '@/api/catalog'
 import { failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { addressesOf } from '../../sandbox/seed/account/addresses'
 import { accounts } from '../../sandbox/seed/account/users'
 import { personsOf } from '../../sandbox/seed/health/family'
 import { recipes } from '../../sandbox/seed/health/recipes'
@@ -29,6 +30,9 @@ async function saveAddress(app: App) {
 async function savePerson(app: App) {
   await app.fill('真实姓名：', '王建国')
   await app.fill('用药人年龄：', '66')
+  await app.tap('问诊开药')
+  await app.seesToast('请选择性别')
+  await app.page.getByRole('radio', { name: '男', exact: true }).click()
   await app.tap('添加疾病')
   await app.fill('疾病名称', '高血压')
   await app.tap('确定')
@@ -90,7 +94,7 @@ test('a newcomer fills in both forms and orders at the server’s price', async 
   expect(medicineOrders().rows.at(-1)).toMatchObject({ total_price: 45.5, customer_service: { name: '周小禾' } })
 })
 
-test('another name corrects the person on record or adds one, as the buyer says', async ({ app }) => {
+test('another name corrects the person on record, or stands for a relative or somebody new', async ({ app }) => {
   const family = () => personsOf(accounts.customer.id)
   const relative = Object.assign(family()[1] ?? {}, { name: '王建国', health_json: '[{"question":"过敏史"}]' })
   Object.assign(family()[0] ?? {}, { disease: ['糖尿病'], product_link_json: '{"gms":"1"}' })
@@ -131,14 +135,54 @@ test('another name corrects the person on record or adds one, as the buyer says'
   await app.chooseAction('换一位用药人')
   await app.answerModal('用药人已更换，请核对信息')
   await expect(allergic).not.toBeChecked()
+  await expect(app.page.getByLabel('用药人年龄：')).toHaveValue('71')
+  await allergic.click()
+  await app.tap('问诊开药')
+  await app.seesToast('保存成功')
+  const answers = expect.stringContaining('"gms":"1"')
+  const updated = { ...before[1], birth_date: expect.any(Number), product_link_json: answers }
+  expect(family()).toMatchObject([before[0], updated])
+
+  await open()
+  await app.fill('真实姓名：', '赵小兰')
+  await app.page.getByLabel('真实姓名：').blur()
+  await app.chooseAction('换一位用药人')
+  await app.answerModal('用药人已更换，请核对信息')
+  await app.page.getByRole('radio', { name: '女', exact: true }).click()
   await app.tap('问诊开药')
   await app.seesToast('请输入您的年龄')
+  await app.fill('用药人年龄：', '35')
   await loseAnswer(app, 'addFamilyMember')
-  await savePerson(app)
+  await app.tap('问诊开药')
   await app.seesToast('保存成功')
-  expect(family().slice(0, -1)).toEqual(before)
-  const { name, health_json } = relative
-  expect(family().at(-1)).toMatchObject({ name, health_json, id_card: '', phone: '', disease: ['高血压'] })
+  expect(family().slice(2)).toMatchObject([{ name: '赵小兰', sex: '女', phone: '' }])
+
+  // The server goes on naming 赵小兰 for the link, and would have the order prescribed for her.
+  await open()
+  await app.fill('真实姓名：', '李秀瑛')
+  await app.page.getByLabel('真实姓名：').blur()
+  await app.chooseAction('换一位用药人')
+  await app.answerModal('用药人已更换，请核对信息')
+  await app.tap('问诊开药')
+  await app.seesToast('保存成功')
+  expect(family().slice(3)).toMatchObject([{ name: '李秀瑛', id_card: '' }])
+})
+
+test('another address is stored for the order alone, beside the own one', async ({ app }) => {
+  const own = structuredClone(addressesOf(accounts.customer.id))
+  await app.open(`${PAGES}/confirmOrder`, { as: 'customer', query: { quote_id: PackageId.cold } })
+  await app.tap(/配送至/)
+  await app.tap('保存')
+  await app.isAt(`${PAGES}/confirmOrder`)
+  await app.tap(/配送至/)
+  await saveAddress(app)
+  await app.tap(/配送至：浙江省 杭州市 西湖区 文一路8号/)
+  await app.fill('详细地址:', '文一路9号')
+  await app.tap('保存')
+  await app.sees(/文一路9号/)
+  const [other] = addressesOf(accounts.customer.id).slice(own.length)
+  expect(addressesOf(accounts.customer.id)).toEqual([...own, other])
+  expect(other).toMatchObject({ address: '文一路9号', is_default: false })
 })
 
 test('a buyer may leave the forms, is sent back to them, and asks for one prescription', async ({ app }) => {
@@ -165,7 +209,7 @@ test('a buyer may leave the forms, is sent back to them, and asks for one prescr
   await app.answerModal('是否允许并继续？', '允许')
   await app.back()
   // The doctor has this person's request by now.
-  await app.sees('王建国 女 66岁')
+  await app.sees('王建国 男 66岁')
   await expect(app.button('选择用药人')).toBeHidden()
   await app.tap('支付订单')
   await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: String(recipes().rows.at(-1)?.id) })

@@ -114,6 +114,7 @@ test('a table goes from the builder through customer, doctor and store into the 
 test.describe('the builder', () => {
   test("asks by the person's sex, and carries neither terms nor an address over", async ({ app }) => {
     Object.assign(packages().get(PackageId.cold), { pay_method: 'intention_deposit', deposit: 15 })
+    Object.assign(packages().get(PackageId.nonDrug), { pay_method: 'deposit', deposit: 50 })
     familyMembers().insert({ userId: SaleCustomerId.unbound, name: '马建军', phone: '13700000023', age: 40, sex: '男' })
     members().get(SaleCustomerId.unbound).address = null
     const leftOver = { pasteText: '孙慧 13800000009 浙江省杭州市西湖区文一路9号' }
@@ -147,7 +148,7 @@ test.describe('the builder', () => {
     await app.tap('重试')
     await app.sees('男性问题')
     await choose(app, '否')
-    await app.tap('上一步')
+    await app.tap('返回')
     await app.tap('下一步')
     await app.sees('男性问题')
     await expect(app.page.getByRole('radio', { name: '否', exact: true })).toBeChecked()
@@ -157,7 +158,7 @@ test.describe('the builder', () => {
     await expect(app.button('上一步')).toBeDisabled()
     release()
     await app.sees('分享小程序')
-    expect(sent('createdShare')).toMatchObject([{ pay_method: 'online', deposit: 0, address: null, price: 338 }])
+    expect(sent('createdShare')).toMatchObject([{ pay_method: 'deposit', deposit: 50, address: null, price: 338 }])
     expect(sent('createdShare')[0]?.info_json).toContain('将来的题型')
   })
 
@@ -211,11 +212,9 @@ test.describe('the customer', () => {
     await phone.fill('13800000009a')
     await expect(phone).toHaveValue('13800000009')
 
-    for (const name of ['familyMemberList', 'createdRecipe'] as const) {
-      failNext({ name })
-      await submit(app)
-      await app.seesToast('服务器异常')
-    }
+    for (const name of ['familyMemberList', 'createdRecipe'] as const) failNext({ name })
+    await submit(app)
+    await app.seesToast('服务器异常')
     failNext({ name: 'createdRecipe', status: 400, msg: '手机号有误' })
     await app.tap('确认以上信息')
     await app.seesToast('手机号有误')
@@ -229,8 +228,8 @@ test.describe('the customer', () => {
     await app.tap('确认以上信息')
     await app.isAt(CHAT, { type: 'designated_doctor', seat_no: '8001' })
     expect(sent('confirmShareTableInfo')).toMatchObject([
-      { phone: '13800000009', relation: 0 },
-      { phone: '13800000008' },
+      { phone: '13800000009', relation: 1 },
+      { phone: '13800000008', relation: 0 },
     ])
     expect(sent('createdRecipe').at(-1)).toMatchObject({
       student_id: '301',
@@ -342,8 +341,16 @@ test('the live path admits members only, and completes one without a name', asyn
   await app.tap(/^收货地区/)
   for (const name of ['浙江省', '杭州市', '西湖区']) await app.page.getByRole('option', { name }).click()
   await app.fill('收货地址', '文一路 8 号')
-  await submit(app)
+  failNext({ name: 'createdRecipe', status: 400, code: 400, msg: '库存不足' })
+  for (const answer of ['不是，为家人购买', '是我本人']) {
+    expect(sent('completeViper')).toEqual([])
+    await app.tap('确认以上信息')
+    await app.chooseAction(answer)
+    await app.answerModal('提交医生审核？')
+    if (answer !== '是我本人') await app.seesToast('库存不足')
+  }
   await app.isAt(CHAT, { type: 'doctor' })
+  expect(sent('confirmShareTableInfo')).toMatchObject([{ relation: 1 }, { relation: 0 }])
   expect(memberOfAccount(accounts.newcomer.id)).toMatchObject({
     name: '王秀兰',
     address: { region: '浙江省 杭州市 西湖区' },

@@ -19,12 +19,9 @@ const rules = {
   address: [{ required: true, message: '请输入街道地址' }],
 }
 
-/**
- * The address form. `source` is the id of the address to edit, or a function that loads it; without one the form adds a
- * new address.
- */
+/** The form of the address with this id. Otherwise it adds a new one, which may start from the texts that `source` loads. */
 export function useAddressForm(source?: Id | (() => Promise<AddressRecord | undefined>)) {
-  let id = typeof source === 'function' ? undefined : source
+  const id = typeof source === 'function' ? undefined : source
   const form = reactive({ name: '', phone: '', region: '', address: '', is_default: false })
   const validator = new FormValidator(rules)
 
@@ -33,7 +30,6 @@ export function useAddressForm(source?: Id | (() => Promise<AddressRecord | unde
   async function load(from: NonNullable<typeof source>) {
     const stored = typeof from === 'function' ? await from() : (await apiRequest('getAddressDetail', { id: from })).data
     if (!stored) return
-    id ??= stored.id
     for (const field of ['name', 'phone', 'region', 'address'] as const) form[field] = asText(stored[field])
     form.is_default = isTrue(stored.is_default)
     validator.initErrors()

@@ -53,7 +53,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
   const filing = useFiling({
     type,
     questions: toRef(questionnaire, 'questions'),
-    problem: () => priceProblem() || questionnaire.problem,
+    problem: () => priceProblem() || questionnaire.obstacle(),
     goods: () => ({ customised: customize, quotes: customize ? cartQuotes(rows.value) : packageQuotes(combo.value) }),
     skillGroup: () => skillGroup.data,
   })

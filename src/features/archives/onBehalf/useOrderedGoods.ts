@@ -14,7 +14,7 @@ export interface OrderedGoods {
   pharmacyName?: string
   lines: GoodsLine[]
   hasRx: boolean
-  /** The list price and the payment method that the form starts from. */
+  /** The list price and the way of payment that the form starts from. */
   terms: PriceTerms
   minimum?: Yuan
   medicines: BehalfOrderBody['medicines']
@@ -29,7 +29,7 @@ async function fetchPackage(id: string): Promise<OrderedGoods | undefined> {
     pharmacyName: combo.pharmacy_name,
     lines: packageLines(combo),
     hasRx: hasRx(combo),
-    terms: { price: combo.price, pay_method: combo.pay_method ?? '' },
+    terms: { price: combo.price, pay_method: combo.pay_method ?? '', deposit: combo.deposit ?? 0 },
     minimum: minimumPrice(asNumber(combo.price), asNumber(combo.min_discount)),
     medicines: [{ quote_id: asNumber(combo.id), num: 1 }],
   }

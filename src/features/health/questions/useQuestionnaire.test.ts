@@ -19,7 +19,7 @@ function open(person: { package?: number; sex?: string }) {
   return { questionnaire: result, asked: () => result.questions.map(({ question }) => question) }
 }
 
-it('says why there are no questions, until they have been loaded', async () => {
+it('says why there are no questions, and holds up only who has not been told of a failure', async () => {
   const answers = [
     { status: 500, body: { code: 500 } },
     { status: 400, body: { code: 400111 } },
@@ -28,11 +28,13 @@ it('says why there are no questions, until they have been loaded', async () => {
   ]
   phone.server = () => answers.shift() ?? {}
   const { questionnaire, asked } = open({ package: 1, sex: '男' })
-  expect(questionnaire.problem).toBe('加载中，请稍候')
+  expect([questionnaire.problem, questionnaire.obstacle()]).toEqual(['加载中，请稍候', '加载中，请稍候'])
   await vi.waitFor(() => expect(questionnaire.problem).toBe('健康信息表加载失败'))
+  expect([questionnaire.obstacle(), questionnaire.obstacle()]).toEqual(['健康信息表加载失败', ''])
   for (const _ of ['refused', 'answered']) {
     await questionnaire.load()
     expect(questionnaire).toMatchObject({ status: '生成中', problem: '该健康表尚未生成完毕' })
+    expect(questionnaire.obstacle()).toBe('')
   }
   await questionnaire.load()
   expect(questionnaire).toMatchObject({ status: '已生成', problem: '' })

@@ -20,7 +20,7 @@ export async function fetchQuestionnaire(packageId: Id): Promise<HealthCollectTe
 /**
  * The questions that a package asks of a person, chosen by sex; none without a package. Another person answers anew.
  * With `answered`, the questions come as they were answered before. While there is a `problem`, show it with a way to
- * `load` again, and send nothing.
+ * `load` again; `obstacle` tells whether the form may be sent all the same.
  */
 export function useQuestionnaire(
   packageId: () => Id | undefined,
@@ -41,6 +41,16 @@ export function useQuestionnaire(
     return status.value === '生成中' ? STILL_GENERATING : ''
   })
 
+  let isFailureTold = false
+  /** Why nothing can be sent now. Without its questions a form may go, since the doctor can ask; a failed load is told first. */
+  function obstacle() {
+    if (!template.loading) {
+      if (!template.failed || isFailureTold) return ''
+      isFailureTold = true
+    }
+    return problem.value
+  }
+
   watch(packageId, () => template.load())
   watch(
     [() => template.data, sex, personId],
@@ -49,7 +59,14 @@ export function useQuestionnaire(
     { flush: 'sync' },
   )
 
-  return reactive({ questions, status, problem, loading: computed(() => template.loading), load: template.load })
+  return reactive({
+    questions,
+    status,
+    problem,
+    obstacle,
+    loading: computed(() => template.loading),
+    load: template.load,
+  })
 }
 
 export type Questionnaire = ReturnType<typeof useQuestionnaire>

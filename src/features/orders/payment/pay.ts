@@ -2,6 +2,7 @@ import type { ApiResult } from '@/api/types/common'
 import type { PaymentAnswer, WechatPayParams } from '@/api/types/payment'
 import { watchSession } from '@/common/session'
 import { device } from '@/platform/device'
+import { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
@@ -23,6 +24,9 @@ export interface Payment {
 const log = createLogger('payment')
 const CHECK_EVERY_MS = 2000
 
+/** Bills that WeChat has been given and has not reported as cancelled. They may be paid whatever the user was told. */
+const handedOver = new Set<string>()
+
 /** The server may hear of a payment a few seconds late, so it is asked more than once. Undefined: it was out of reach. */
 export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
   for (let check = 1; ; check++) {
@@ -38,6 +42,7 @@ export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
  */
 function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
   const accountHasLeft = watchSession()
+  handedOver.add(bill)
   return new Promise<boolean | undefined>((resolve) => {
     const onSilence = () => void findPayment(isPaid).then((paid) => resolve(paid || undefined))
     device.payment.request(toPaymentRequest(wechat), onSilence).then(
@@ -47,8 +52,10 @@ function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
       },
       async (error) => {
         log.warn('not paid:', error)
+        const isCancelled = DeviceError.from(error).cancelled
+        if (isCancelled) handedOver.delete(bill)
         // WeChat also refuses what has been paid already.
-        resolve(Boolean(await findPayment(isPaid, 1)))
+        resolve(!isCancelled && Boolean(await findPayment(isPaid, 1)))
       },
     )
   })
@@ -56,9 +63,9 @@ function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
 
 /** Gives what WeChat takes, or whether the money is there if nothing is to be taken now. */
 async function prepare({ bill, request, isPaid }: Payment): Promise<WechatPayParams | boolean> {
-  // An earlier attempt may have gone through after the user was told that it had not.
-  if (await whileHere(findPayment(isPaid, 1))) return true
-  if (isPaidInWechat(bill)) {
+  const isReported = isPaidInWechat(bill)
+  if ((isReported || handedOver.has(bill)) && (await whileHere(findPayment(isPaid, 1)))) return true
+  if (isReported) {
     toast('支付结果确认中')
     return true
   }

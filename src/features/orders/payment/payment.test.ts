@@ -39,15 +39,19 @@ describe('paying', () => {
   const request = vi.fn<() => Promise<typeof answered>>()
   const refuse = (errMsg: string) => (options: UniApp.RequestPaymentOptions) => options.fail?.({ errMsg })
 
-  /** The server's answers to "is it paid?", in order; after the last one it is out of reach. */
-  const payWith = (...answers: boolean[]) => payBill('order:7', answers)
+  let order = 0
+  const isPaid = vi.fn<() => Promise<boolean>>()
+
+  /** Pays the test's order. The answers are the server's to "is it paid?"; after the last one it is out of reach. */
+  const payWith = (...answers: boolean[]) => payBill(`order:${order}`, answers)
   function payBill(bill: string, answers: boolean[]) {
-    const isPaid = async () => answers.shift() ?? Promise.reject(new ApiError('down'))
+    isPaid.mockReset().mockImplementation(async () => answers.shift() ?? Promise.reject(new ApiError('down')))
     return pay({ bill, request, isPaid })
   }
 
   beforeEach(() => {
     vi.useFakeTimers()
+    order++
     returns.clear()
     request.mockReset().mockResolvedValue(answered)
     requestPayment.mockReset().mockImplementation(({ success }) => success?.({}))
@@ -60,11 +64,12 @@ describe('paying', () => {
   })
   afterEach(() => vi.useRealTimers())
 
-  it('asks for no money that an earlier attempt has brought', async () => {
-    expect(await payWith(true)).toBe(true)
-    expect(request).not.toHaveBeenCalled()
-    expect(await payWith(false)).toBe(true)
-    expect(requestPayment).toHaveBeenCalledOnce()
+  it('asks for no money that an earlier attempt has brought, and looks for none before there was one', async () => {
+    for (const errMsg of ['requestPayment:fail cancel', 'requestPayment:fail [payment微信:-1]General errors']) {
+      requestPayment.mockImplementationOnce(refuse(errMsg))
+      expect([await payWith(), isPaid.mock.calls.length]).toEqual([false, errMsg.endsWith('cancel') ? 0 : 1])
+    }
+    expect([await payWith(true), requestPayment.mock.calls.length]).toEqual([true, 2])
   })
 
   it.each([
@@ -72,21 +77,21 @@ describe('paying', () => {
     [false, ['取消支付']],
   ])('asks the server once WeChat has refused: paid %s', async (paid, toasts) => {
     requestPayment.mockImplementation(refuse('requestPayment:fail [payment微信:-1]General errors'))
-    expect(await payWith(false, paid)).toBe(paid)
+    expect(await payWith(paid)).toBe(paid)
     expect(phone.toasts).toEqual(toasts)
   })
 
   it('asks the server once it has refused the payment itself', async () => {
     request.mockRejectedValue(new ApiError('订单已支付'))
-    expect(await payWith(false, true)).toBe(true)
-    expect(await payWith(false, false)).toBe(false)
+    expect(await payWith(true)).toBe(true)
+    expect(await payWith(false)).toBe(false)
     expect(requestPayment).not.toHaveBeenCalled()
   })
 
   it('does not open WeChat on another page', async () => {
     const answer = deferred<typeof answered>()
     request.mockReturnValueOnce(answer.promise)
-    const paying = payWith(false)
+    const paying = payWith()
     await vi.waitFor(() => expect(request).toHaveBeenCalled())
     phone.pages.push({ route: 'pages/another' })
     answer.resolve(answered)
@@ -98,7 +103,7 @@ describe('paying', () => {
     const answer = deferred<typeof answered>()
     request.mockReturnValueOnce(answer.promise)
     requestPayment.mockImplementation(() => {})
-    void payWith(false)
+    void payWith()
     await vi.advanceTimersByTimeAsync(0)
     expect([vi.mocked(uni.showLoading).mock.calls.length, vi.mocked(uni.hideLoading).mock.calls.length]).toEqual([1, 0])
     answer.resolve(answered)
@@ -107,9 +112,9 @@ describe('paying', () => {
   })
 
   it.each([
-    ['the server has the payment at the second asking', [false, false, true], true, []],
-    ['the server has none yet', [false, false, false, false], false, ['暂未查到支付结果，请勿重复支付']],
-    ['the server is out of reach', [false], false, ['暂未查到支付结果，请勿重复支付']],
+    ['the server has the payment at the second asking', [false, true], true, []],
+    ['the server has none yet', [false, false, false], false, ['暂未查到支付结果，请勿重复支付']],
+    ['the server is out of reach', [], false, ['暂未查到支付结果，请勿重复支付']],
   ])('when WeChat stays silent and %s', async (_, answers, paid, toasts) => {
     requestPayment.mockImplementation(() => returns.forEach((listener) => listener()))
     const paying = payWith(...answers)
@@ -126,13 +131,13 @@ describe('paying', () => {
 
   it('takes a success that WeChat reports late', async () => {
     reportAfter(7000)
-    const paying = payWith(false, false, false, false)
+    const paying = payWith(false, false, false)
     await vi.runAllTimersAsync()
     expect(await paying).toBe(true)
   })
 
   it('takes nothing again that WeChat has reported as paid, for a day or until the server has booked it', async () => {
-    await payWith(false)
+    await payWith()
     for (const answers of [[false], []]) expect(await payWith(...answers)).toBe(true)
     expect([phone.toasts, requestPayment.mock.calls.length]).toEqual([['支付结果确认中', '支付结果确认中'], 1])
     expect(await payWith(true)).toBe(true)
@@ -147,12 +152,12 @@ describe('paying', () => {
       storage.clear()
       storage.set('Authorization', 'token')
       reportAfter(60_000)
-      const paying = payWith(false, false, false, false)
+      const paying = payWith(false, false, false)
       await vi.advanceTimersByTimeAsync(30_000)
       expect(await paying).toBe(false)
       if (leaves) await endSession()
       await vi.runAllTimersAsync()
-      expect(storage.get('paid_in_wechat')).toEqual(leaves ? undefined : { 'order:7': expect.any(Number) })
+      expect(storage.get('paid_in_wechat')).toEqual(leaves ? undefined : { [`order:${order}`]: expect.any(Number) })
     }
   })
 
@@ -161,18 +166,18 @@ describe('paying', () => {
     onTestFinished(() => os.mockRestore())
     const unanswered: UniApp.RequestPaymentOptions[] = []
     requestPayment.mockImplementationOnce((options) => void unanswered.push(options))
-    const silent = payBill('order:6', [false, false, false, false])
+    const silent = payWith(false, false, false)
     await vi.advanceTimersByTimeAsync(0)
 
     requestPayment.mockImplementationOnce((options) => [...unanswered, options].forEach(({ success }) => success?.({})))
-    expect(await payBill('order:7', [false])).toBe(true)
+    expect(await payBill('another', [])).toBe(true)
     await vi.runAllTimersAsync()
-    expect([await silent, storage.get('paid_in_wechat')]).toEqual([false, { 'order:7': expect.any(Number) }])
+    expect([await silent, storage.get('paid_in_wechat')]).toEqual([false, { another: expect.any(Number) }])
   })
 
   it('hands HarmonyOS the order as text', async () => {
     vi.spyOn(system, 'os').mockReturnValue('harmony')
-    await payWith(false)
+    await payWith()
     expect(requestPayment.mock.calls[0]?.[0]).toMatchObject({
       provider: 'wxpay',
       orderInfo: expect.stringContaining('"prepayid":"id"'),

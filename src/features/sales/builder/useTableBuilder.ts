@@ -55,6 +55,13 @@ export function useTableBuilder() {
     step.value = 'package'
   }
 
+  /** The title bar's arrow. The next package brings its own terms. */
+  function stepBack() {
+    if (busy.active) return
+    if (step.value === 'member') draft.pay_method = undefined
+    step.value = step.value === 'questions' ? 'member' : 'package'
+  }
+
   function takeMember(choice: PersonChoice | MemberRecord) {
     if (!('drug_user' in choice)) return
     const memberId = asNumber(choice.user_id)
@@ -117,6 +124,7 @@ export function useTableBuilder() {
     busy,
     choosePackage,
     backToPackages,
+    stepBack,
     chooseMember,
     toQuestions,
     finish: (chosen: PackageRecord, info_json: string) => busy.run(() => createAndShare(chosen, info_json)),

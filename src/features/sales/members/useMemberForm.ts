@@ -30,13 +30,19 @@ export function useMemberForm(id: Id = '') {
     return member
   })
 
-  /** The member is usually the receiver too. */
+  /** The member is usually the receiver too, who follows until they have a text of their own. */
   function enter(field: 'name' | 'phone', text: string) {
-    form[field] = address.value[field] = text
+    if (['', form[field]].includes(address.value[field])) address.value[field] = text
+    form[field] = text
   }
 
+  const pasted: Partial<typeof form> = {}
+
+  /** A pasted text tells of the receiver, and of the member only what is blank or came by an earlier paste. */
   function takeRecognised(fields: Partial<DeliveryAddress>, answer: LooseRecord) {
-    assignExisting(form, { ...fields, id_card: asText(answer.id_card) })
+    const found = { name: fields.name, phone: fields.phone, id_card: asText(answer.id_card) }
+    for (const field of ['name', 'phone', 'id_card'] as const)
+      if (found[field] && (!form[field] || form[field] === pasted[field])) form[field] = pasted[field] = found[field]
     Object.assign(address.value, fields)
   }
 

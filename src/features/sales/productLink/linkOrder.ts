@@ -26,6 +26,4 @@ export function packageOf({ items }: MedicineOrderRecord) {
   }
 }
 
-/** The address form does not make a new address the default, so without a default the newest one is used. */
-export const deliveryAddressAmong = (addresses: AddressRecord[]) =>
-  addresses.find(({ is_default }) => is_default) ?? [...addresses].sort((a, b) => Number(b.id) - Number(a.id))[0]
+export const newestOf = (addresses: AddressRecord[]) => [...addresses].sort((a, b) => Number(b.id) - Number(a.id))[0]

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import type { FamilyMember } from '@/api/types/family'
+import type { FamilyMember, FamilyMemberBody } from '@/api/types/family'
 import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
@@ -31,7 +31,7 @@ function healthOf(person?: Partial<FamilyMember>) {
 
 const contactOf = (person?: Partial<FamilyMember>) => ({
   phone: person?.phone ?? '',
-  sex: person?.sex || '女',
+  sex: person?.sex ?? '',
   age: asText(person?.age || ''),
 })
 
@@ -79,16 +79,17 @@ export function useBuyerPerson(quote_id: number) {
   )
 
   /**
-   * Somebody else is added, and leaves the person on record and their data alone. What the buyer has typed by then is meant
-   * for them, and goes when the buyer returns to the person on record.
+   * The form then holds what is on record of somebody else. What the buyer has typed by then is meant for them, and goes
+   * when the buyer returns to the link's own person.
    */
   watch(
-    () => Boolean(named.other),
-    (isOther) => {
-      if (!isOther) return takeRecord(stored.data)
+    () => named.other,
+    (other, last = stored.data) => {
+      if (!other) return takeRecord(stored.data)
       const { name: _, ...contact } = form
-      Object.assign(form, changeTexts(contact, contactOf(stored.data), contactOf()))
-      Object.assign(health, changeHealth(health, healthOf(stored.data), healthOf()))
+      Object.assign(form, changeTexts(contact, contactOf(last), contactOf(other)))
+      Object.assign(health, changeHealth(health, healthOf(last), healthOf(other)))
+      offered.value = [...new Set([...offered.value, ...health.diseases])]
     },
     { flush: 'sync' },
   )
@@ -114,14 +115,10 @@ export function useBuyerPerson(quote_id: number) {
   async function send() {
     if (!(await named.settle())) return false
     const { diseases, disease_desc, answers, illnesses } = health
-    const known = named.other ? undefined : stored.data
-    // Added without it, a relative on record would have no allergies for the doctor.
-    const { health_json, info_json } = named.other ?? {}
+    const known = named.other ?? stored.data
     const body = {
       birth_date: '' as const,
       case_photos: '',
-      health_json,
-      info_json,
       ...known,
       // A doctor is shown the age by the birth date, which a corrected age proves wrong.
       ...(form.age !== contactOf(known).age && { birth_date: '' as const }),
@@ -131,17 +128,27 @@ export function useBuyerPerson(quote_id: number) {
       disease_desc,
       product_link_json: JSON.stringify({ ...answers, list: illnesses }),
     }
-    let isFound = false
-    const answer = await takeStep(body.id ? 'putFamilyMember' : 'addFamilyMember', body, async function findAdded() {
-      if (body.id) return false
+
+    async function isLinked() {
       const { data } = await apiRequest('getProductLink', { quote_id, noMessage: true })
-      return (isFound = data?.name === form.name && data.product_link_json === body.product_link_json)
-    })
-    if (!isFound && !hasCode(answer, 200)) return false
+      return data?.name === form.name && data.product_link_json === body.product_link_json
+    }
+
+    async function save(person: FamilyMemberBody) {
+      let isFound = false
+      const entry = person.id ? 'putFamilyMember' : 'addFamilyMember'
+      const answer = await takeStep(entry, person, async () => (isFound = !person.id && (await isLinked())))
+      return isFound || hasCode(answer, 200)
+    }
+
+    if (!(await save(body))) return false
+    // The order is for whom the server names for the link. That is sure to be somebody new, but not a relative on record.
+    const isNamed = !named.other?.id || (await isLinked())
+    if (!isNamed && !(await save({ ...body, id: undefined, id_card: undefined }))) return false
     toast('保存成功')
   }
 
-  const check = () => !form.age && '请输入您的年龄'
+  const check = () => (!form.sex && '请选择性别') || (!form.age && '请输入您的年龄')
   const saving = useSubmit({ source: stored, check, send })
   return { form, health, offered, stored, named, addDisease, answer, toggleIllness, saving }
 }

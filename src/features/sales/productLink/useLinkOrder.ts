@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
@@ -17,7 +18,7 @@ import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { ApiError, ignoreApiError } from '@/utils/failure'
 import { asList } from '@/utils/loose'
-import { deliveryAddressAmong, packageOf } from './linkOrder'
+import { newestOf, packageOf } from './linkOrder'
 
 const TOAST_MS = 2000
 const BEFORE_LEAVING_MS = 1000
@@ -37,9 +38,16 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
   const goods = computed(() => packageOf(order.data ?? {}))
   const group = skillGroupOfProduct(quote_id, { isPackage: false }).catch(ignoreApiError)
 
-  const address = useResource(async () => deliveryAddressAmong(asList((await apiRequest('userAddressList')).data)), {
-    immediate: false,
-  })
+  /** The address form has stored a new address for this order. It does not become the buyer's default. */
+  let hasNewAddress = false
+  useAppEvent('updata', () => (hasNewAddress = true))
+  const address = useResource(
+    async () => {
+      const addresses = asList((await apiRequest('userAddressList')).data)
+      return (!hasNewAddress && addresses.find(({ is_default }) => is_default)) || newestOf(addresses)
+    },
+    { immediate: false },
+  )
   const person = useResource(
     async () => {
       const { data } = await apiRequest('getProductLink', { quote_id })
@@ -51,7 +59,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
   /** Set once something has been ordered, for the person and the address on the page. Another tap then runs only this. */
   const followUp = shallowRef<() => unknown>()
 
-  const openAddressForm = () => toPath(SalesPath.buyerAddress)
+  const openAddressForm = () => toPath(SalesPath.buyerAddress, { id: hasNewAddress ? address.data?.id : undefined })
   const openPersonForm = () => toPath(SalesPath.buyerPerson, { quote_id })
   const forms = [
     { record: address, open: openAddressForm, offered: false },

@@ -5,11 +5,15 @@ import { Relation } from '@/features/health/family/persons'
 import { useNamedPerson, type OtherPerson } from '@/features/health/family/useNamedPerson'
 import { PREGNANCY } from '@/features/health/questions/signData'
 import { useSignData } from '@/features/health/questions/useSignData'
+import { chooseAction } from '@/platform/feedback'
 import { sexFromIdCard } from '@/utils/idCard'
 import { formOf, sameIdCard } from './tableForm'
 
 /** A broadcast's table may name the pregnancy question in either way. */
 const PREGNANCY_FIELDS = [PREGNANCY, 'is_pregnancy']
+
+const SELF = '是我本人'
+const SOMEBODY_ELSE = '不是，为家人购买'
 
 type OnRecord = ShareTableInfo & Pick<OtherPerson, 'health_json'>
 
@@ -75,5 +79,13 @@ export function useLivePerson(info: ShareTableInfo, form: TableForm) {
     return (await named.settle()) && named.other === last
   }
 
-  return { questions, meetNumber, settleName }
+  /** Who has no record of their own yet may order for anybody. Resolves with false if they do not say for whom. */
+  async function settleRelation() {
+    if (info.name || named.other) return true
+    const answer = await chooseAction([SELF, SOMEBODY_ELSE], { title: `用药人“${form.name}”是您本人吗？` })
+    if (answer) form.relation = answer === SELF ? Relation.self : Relation.family
+    return Boolean(answer)
+  }
+
+  return { questions, meetNumber, settleName, settleRelation }
 }

@@ -8,6 +8,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { openChatWithDoctor, openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
+import { Relation } from '@/features/health/family/persons'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
 import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
@@ -41,12 +42,15 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     if (!(await table.settleName())) return undefined
     const problem = table.problem()
     if (problem) return void toast(problem)
+    if (!(await table.settleRelation())) return undefined
     if (!(await confirm({ content: '提交医生审核？' }))) return undefined
 
     const relation = await table.findRelation()
     const body = confirmationOf(id, { ...form, relation }, table.receiver, table.answers())
     const { name, id_card, address } = body
-    if (table.needsAddress) await apiRequest('completeViper', { id, name, id_card, address })
+    // This makes the medication person the member.
+    if (table.needsAddress && relation === Relation.self)
+      await apiRequest('completeViper', { id, name, id_card, address })
     const { data } = await apiRequest('confirmShareTableInfo', body)
     forgetTable()
     return data ?? {}

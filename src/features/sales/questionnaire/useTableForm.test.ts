@@ -5,12 +5,14 @@ import type { ShareTableInfo } from '@/api/types/share'
 import { storage } from '@/platform/storage'
 import { useTableForm } from './useTableForm'
 
-it("knows the customer's own ID number whether its X is small or not", async () => {
+it("knows the customer's own ID number whether its X is small or not, and keeps the relation without the family", async () => {
   storage.set('Authorization', 'token')
   phone.server = () => ({ body: { data: [{ id: 1, relation: 0, id_card: '33010219580312002X' }] } })
-  const { result: table } = inPage(() => useTableForm({ id: 7, info_json: '[]' }, { live: false }))
+  const { result: table } = inPage(() => useTableForm({ id: 7, relation: 2, info_json: '[]' }, { live: false }))
   table.enterIdCard('33010219580312002x')
   expect(await table.findRelation()).toBe(0)
+  phone.server = () => ({ errMsg: 'request:fail' })
+  expect(await table.findRelation()).toBe(2)
 })
 
 it.each([

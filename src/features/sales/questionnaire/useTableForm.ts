@@ -2,7 +2,7 @@ import { reactive, ref, toRef, watch } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import type { ShareTableInfo, TableForm } from '@/api/types/share'
-import { apiRequest } from '@/common/request'
+import { tryRequest } from '@/common/request'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { PERSON_RULES } from '@/features/health/family/personForm'
 import { readQuestions } from '@/features/health/questions/stored'
@@ -36,11 +36,11 @@ export function useTableForm(info: ShareTableInfo, { live, locked = false }: { l
   const { questions, questionnaire } = live ? {} : useTableQuestions(info, form)
   const needsAddress = live && !info.name
 
-  /** The customer's own list tells whether the table is for themselves. */
+  /** The customer's own list tells whether the table is for themselves, if they have not just said so. */
   async function findRelation() {
-    if (!form.id_card) return form.relation
-    const { data } = await apiRequest('familyMemberList')
-    return asList(data).find(({ id_card }) => sameIdCard(id_card, form.id_card))?.relation ?? form.relation
+    if (!form.id_card || needsAddress) return form.relation
+    const family = await tryRequest('familyMemberList', { noMessage: true })
+    return asList(family?.data).find(({ id_card }) => sameIdCard(id_card, form.id_card))?.relation ?? form.relation
   }
 
   const copied = { name: '', phone: '' }
@@ -89,6 +89,7 @@ export function useTableForm(info: ShareTableInfo, { live, locked = false }: { l
     enterName,
     /** For the moment the name has been typed. False: the form has changed with the person, or was left undecided. */
     settleName: async () => livePerson?.settleName() ?? true,
+    settleRelation: async () => livePerson?.settleRelation() ?? true,
     enterPhone,
     enterIdCard,
     enterAge,
@@ -99,7 +100,7 @@ export function useTableForm(info: ShareTableInfo, { live, locked = false }: { l
       !locked &&
       (tableProblem(form, receiver, { needsAddress }) ||
         validator.validateForm(form).errorMsg ||
-        questionnaire?.problem),
+        questionnaire?.obstacle()),
   })
 }
 

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { reactive, toRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
 import { isPaidInWechat } from '@/features/orders/payment/paidInWechat'
@@ -20,24 +20,18 @@ interface Order {
 /** The mini program takes the payment and reports nothing, so only the server knows of it. */
 export function useMiniProgramPayment({ id, isSettled, reload }: Order) {
   const busy = useBusy()
-  const wechatTask = useWechatTask(async () => {
-    const settled = await findPayment(isSettled)
-    await reload()
-    return settled
-  })
-  const active = computed(() => busy.active || wechatTask.state === 'asking')
+  const wechatTask = useWechatTask(() => findPayment(isSettled), reload)
 
   async function payMallOrder() {
-    if (await whileHere(findPayment(isSettled, 1))) return reload()
+    if (wechatTask.state !== 'none' && (await whileHere(findPayment(isSettled, 1)))) return reload()
     if (isPaidInWechat(mallOrderBill(id))) return toast('支付结果确认中')
     wechatTask.become('open')
     try {
       await launchLiveStreamingMiniProgram(buildMallOrderPayPath(id))
     } catch (error) {
-      wechatTask.become('none')
       if (DeviceError.from(error).cancelled) toast('取消支付')
     }
   }
 
-  return reactive({ active, start: () => active.value || busy.run(payMallOrder) })
+  return reactive({ active: toRef(busy, 'active'), start: () => busy.run(payMallOrder) })
 }

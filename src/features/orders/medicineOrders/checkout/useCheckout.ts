@@ -11,7 +11,8 @@ import { alert } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
-import { previewAmounts } from '../amounts'
+import { ignoreApiError } from '@/utils/failure'
+import { payMode, previewAmounts } from '../amounts'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
@@ -37,8 +38,8 @@ export function useCheckout(query: CheckoutQuery) {
   const busy = useBusy()
   const page = useLeave()
 
-  const fetchPreview = async (purchase: Purchase) =>
-    (await apiRequest('createOrder', previewParams(purchase, query))).data
+  const fetchPreview = async (purchase: Purchase, options?: { noMessage: true }) =>
+    (await apiRequest('createOrder', { ...previewParams(purchase, query), ...options })).data
 
   const offer = useResource(async function previewMedicineOrder() {
     const purchase = await readPurchase(query)
@@ -78,9 +79,10 @@ export function useCheckout(query: CheckoutQuery) {
     if (page.isOnTop()) await payment.take(orderId).catch(tellWhoHasLeft)
   }
 
-  /** The server orders at the prices of the moment, and goods paid for on delivery name theirs only at the door. */
+  /** The server orders at the prices of the moment. WeChat shows them before it is paid, the courier only at the door. */
   async function isPriceShown({ purchase, preview }: NonNullable<typeof offer.data>) {
-    const latest = await whileHere(withLoading(() => fetchPreview(purchase)))
+    if (payMode(preview) === 'online_pay') return true
+    const latest = await whileHere(withLoading(() => fetchPreview(purchase, { noMessage: true }).catch(ignoreApiError)))
     if (!latest || JSON.stringify(previewAmounts(latest)) === JSON.stringify(previewAmounts(preview))) return true
     offer.set({ purchase, preview: latest })
     void alert({ content: '订单金额已更新，请核对后再确认' })
