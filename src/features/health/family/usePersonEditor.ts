@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { apiRequest, takeStep } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignData } from '@/features/health/questions/useSignData'
 import { emit } from '@/platform/events'
@@ -53,7 +53,7 @@ export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?
     emit('updateInfo')
   }
 
-  const stored = useResource(load, { immediate: id !== '' && id !== '0' })
+  const stored = useResourceOnce(load, { immediate: id !== '' && id !== '0' })
   const saving = useSubmit({ source: stored, check, send, doneText: '保存成功' })
   return { form, locked, signData, stored, saving }
 }

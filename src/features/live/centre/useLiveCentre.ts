@@ -31,10 +31,14 @@ export function useLiveCentre(poster: PosterHost) {
     if (!state.loading && !state.failed && !choices.columns.length) toast('该药店没有直播栏目')
   })
 
-  const counts = usePeriodResource(choices, async ({ id }) => {
-    const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
-    return (await apiRequest('statisticsNewCampParticipants', params)).data
-  })
+  const counts = usePeriodResource(
+    choices,
+    async ({ id }) => {
+      const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
+      return (await apiRequest('statisticsNewCampParticipants', params)).data
+    },
+    { onReturn: 'load' },
+  )
 
   function openLesson(lesson: PeriodLesson) {
     const live_id = firstText(lesson.bind_id, lesson.id)

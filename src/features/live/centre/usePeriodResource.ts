@@ -1,13 +1,18 @@
 import { watch } from 'vue'
 import type { CampPeriod } from '@/api/types/course'
+import type { RenewalOptions } from '@/composables/useRenewal'
 import { useResource } from '@/composables/useResource'
 
 /** A resource of the chosen camp period. It is cleared as soon as another period is chosen. */
 export function usePeriodResource<T>(
   choices: { period?: CampPeriod },
   fetch: (period: CampPeriod) => Promise<T | null | undefined>,
+  options: RenewalOptions,
 ) {
-  const resource = useResource(async () => choices.period && fetch(choices.period), { immediate: false })
+  const resource = useResource(async () => choices.period && fetch(choices.period), {
+    immediate: false,
+    ...options,
+  })
   watch(() => choices.period, resource.reload, { flush: 'sync' })
   return resource
 }
