@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import type { PeriodLesson } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
+import { useRenewal } from '@/composables/useRenewal'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
@@ -31,14 +32,11 @@ export function useLiveCentre(poster: PosterHost) {
     if (!state.loading && !state.failed && !choices.columns.length) toast('该药店没有直播栏目')
   })
 
-  const counts = usePeriodResource(
-    choices,
-    async ({ id }) => {
-      const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
-      return (await apiRequest('statisticsNewCampParticipants', params)).data
-    },
-    { onReturn: 'load' },
-  )
+  const counts = usePeriodResource(choices, async ({ id }) => {
+    const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
+    return (await apiRequest('statisticsNewCampParticipants', params)).data
+  })
+  useRenewal(counts.renew, { onReturn: 'load' })
 
   function openLesson(lesson: PeriodLesson) {
     const live_id = firstText(lesson.bind_id, lesson.id)

@@ -29,19 +29,15 @@ export function useLiveCreation() {
   const { choices, state } = catalogue
   const live = shallowRef<BindableLive>()
 
-  const lives = usePeriodResource(
-    choices,
-    async () => {
-      const { data } = await apiRequest('getLiveList', {
-        pharmacy_id,
-        column_id: choices.column?.id,
-        is_live: true,
-        ...EVERYTHING,
-      })
-      return unwrapRows(data).map(toBindableLive)
-    },
-    { onReturn: 'keep' },
-  )
+  const lives = usePeriodResource(choices, async () => {
+    const { data } = await apiRequest('getLiveList', {
+      pharmacy_id,
+      column_id: choices.column?.id,
+      is_live: true,
+      ...EVERYTHING,
+    })
+    return unwrapRows(data).map(toBindableLive)
+  })
   const liveOptions = computed(() => (lives.data?.length ? [NO_LIVE, ...lives.data] : []))
   const chooseLive = (option: BindableLive) => (live.value = option.id === NO_LIVE.id ? undefined : option)
   watch(liveOptions, () => (live.value = undefined), { flush: 'sync' })
