@@ -166,8 +166,8 @@ test('an order placed for a customer can only be shared', async ({ app }) => {
   await app.open(DETAIL, { as: 'service', query: { id: OrderId.toConfirm, onlyShare: 1 } })
   await app.tap('分享')
   // Another page that opens and closes over the sheet takes the share record with it.
-  await app.tapNotification({ extras: { targetPage: '/pages/mine/subPackages/aboutApp/index' } })
-  await app.sees('检查更新')
+  await app.tapNotification({ extras: { targetPage: '/pages/mine/messagePage' } })
+  await app.sees('消息')
   await app.back()
   await app.tap('分享小程序')
   await expect
