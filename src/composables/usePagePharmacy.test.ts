@@ -1,15 +1,10 @@
+import { phone } from '@testing/phone'
 import { inPage } from '@testing/scope'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { getCurrentPharmacyId, setCurrentPharmacy } from '@/common/pharmacyStorage'
 import { beginSession, forceLogout } from '@/common/session'
 import { storage } from '@/platform/storage'
 import { usePagePharmacy } from './usePagePharmacy'
-
-const page = vi.hoisted(() => ({ show: [] as (() => void)[], hide: [] as (() => void)[] }))
-vi.mock('@dcloudio/uni-app', () => ({
-  onShow: (hook: () => void) => page.show.push(hook),
-  onHide: (hook: () => void) => page.hide.push(hook),
-}))
 
 it("makes the page's own pharmacy current again, but not for another account", () => {
   storage.set('Authorization', 'bearer')
@@ -17,9 +12,9 @@ it("makes the page's own pharmacy current again, but not for another account", (
   setCurrentPharmacy({ id: 1 })
   inPage(usePagePharmacy)
   const comeBackFrom = (id: number) => {
-    page.hide.forEach((hook) => hook())
+    phone.turnPage('hide')
     setCurrentPharmacy({ id })
-    page.show.forEach((hook) => hook())
+    phone.turnPage('show')
     return getCurrentPharmacyId()
   }
   expect(comeBackFrom(2)).toBe(1)

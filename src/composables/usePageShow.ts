@@ -13,8 +13,8 @@ export const usePageShow = (task: () => unknown) => void onShow(whileMounted(tas
 export const usePageHide = (task: () => unknown) => void onHide(whileMounted(task))
 
 /** Runs when the user comes back to the page, from another page or another app. */
-export function usePageReturn(task: () => unknown) {
-  let wasHidden = false
-  usePageHide(() => (wasHidden = true))
-  usePageShow(() => wasHidden && task())
+export function usePageReturn(task: (awayMs: number) => unknown) {
+  let hiddenAt = 0
+  usePageHide(() => (hiddenAt = Date.now()))
+  usePageShow(() => hiddenAt && task(Date.now() - hiddenAt))
 }

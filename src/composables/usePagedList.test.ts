@@ -110,6 +110,32 @@ it('neither skips nor repeats a row when others leave and arrive, even while a p
   expect(ids()).toEqual([2, 4, 5, 6, 7, 8])
 })
 
+it('renews all the pages on screen at once, and keeps its rows if one of them fails', async () => {
+  let server = [1, 2, 3, 4, 5, 6]
+  let failsAt = 0
+  const list = usePagedList(
+    async ({ page, page_size }) => {
+      if (page === failsAt) throw new ApiError('down')
+      return { data: server.slice((page - 1) * page_size, page * page_size) }
+    },
+    { pageSize: 2, immediate: false },
+  )
+  await list.renew()
+  expect(list.rows).toEqual([])
+  await list.loadMore()
+  await list.loadMore()
+
+  server = [0, ...server]
+  failsAt = 2
+  await list.renew()
+  expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false })
+
+  failsAt = 0
+  // The end of the rows is reached while they are renewed: the next page follows the new ones.
+  await Promise.all([list.renew(), list.loadMore()])
+  expect(list.rows).toEqual([0, 1, 2, 3, 4, 5])
+})
+
 it('takes rows without an id for different ones', async () => {
   const ids = [0, 0, '', '', undefined, undefined]
   const list = usePagedList(async ({ page }) => ({ data: ids.slice(page - 1, page).map((id) => ({ id })) }), {

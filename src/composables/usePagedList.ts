@@ -1,9 +1,11 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { PageParams } from '@/api/types/common'
+import { unasked } from '@/common/request'
 import { ignoreApiError } from '@/utils/failure'
 import { asList, asNumber, isPresent } from '@/utils/loose'
 import { useAppEvent } from './useAppEvent'
 import { useLatest } from './useLatest'
+import { useRenewal, type RenewalOptions } from './useRenewal'
 
 export interface Page<Row> {
   data?: Row[] | null
@@ -19,7 +21,7 @@ export interface ListState {
   loadMore(): unknown
 }
 
-export interface PagedListOptions<Filter extends object = object, Row = unknown> {
+export interface PagedListOptions<Filter extends object = object, Row = unknown> extends RenewalOptions {
   /** Read for page 1 and sent with every page: later pages keep to it, whatever has been typed or tapped since. */
   filter?: () => Filter
   pageSize?: number
@@ -36,8 +38,9 @@ export interface PagedListOptions<Filter extends object = object, Row = unknown>
 /** A list that grows page by page. The newest reset wins over late answers, and a failed page is asked for again. */
 export function usePagedList<Row, Filter extends object = object>(
   fetchPage: (params: PageParams & Filter) => Promise<Page<Row>>,
-  { filter, pageSize = 10, endBy = 'shortPage', idOf, immediate = true, onFailure }: PagedListOptions<Filter, Row> = {},
+  options: PagedListOptions<Filter, Row> = {},
 ) {
+  const { filter, pageSize = 10, endBy = 'shortPage', idOf, immediate = true, onReturn, onFailure } = options
   const rows = ref([]) as Ref<Row[]>
   const loading = ref(false)
   const refreshing = ref(false)
@@ -49,27 +52,35 @@ export function usePagedList<Row, Filter extends object = object>(
   const nameOf = (row: Row) => idOf?.(row) || row
   let nextPage = 1
   let filterInForce = {} as Filter
+  let renewal: Promise<void> | undefined
 
-  function isLastPage(received: number, total: number) {
+  function isLastPage(received: number, held: number, total: number) {
     if (received === 0) return true
     if (endBy === 'emptyPage') return false
-    const reachedTotal = total > 0 && rows.value.length >= total
+    const reachedTotal = total > 0 && held >= total
     return reachedTotal || (endBy === 'shortPage' && received < pageSize)
+  }
+
+  /** Asks for a page, and gives what it adds to the rows before it. */
+  async function fetchAfter(earlier: Row[], page: number) {
+    const answer = await fetchPage({ page, page_size: pageSize, ...filterInForce })
+    const received = asList(answer.data)
+    const held = new Set(earlier.map(nameOf))
+    const all = [...earlier, ...received.filter((row) => isPresent(row) && !held.has(nameOf(row)))]
+    return { all, isLast: isLastPage(received.length, all.length, asNumber(answer.total)) }
   }
 
   async function load() {
     const isLatest = latest.begin()
+    renewal = undefined
     loading.value = true
     failed.value = false
     try {
       if (filter && nextPage === 1) filterInForce = filter()
-      const answer = await fetchPage({ page: nextPage, page_size: pageSize, ...filterInForce })
+      const { all, isLast } = await fetchAfter(nextPage === 1 ? [] : rows.value, nextPage)
       if (!isLatest()) return
-      const received = asList(answer.data)
-      const earlier = nextPage === 1 ? [] : rows.value
-      const held = new Set(earlier.map(nameOf))
-      rows.value = [...earlier, ...received.filter((row) => isPresent(row) && !held.has(nameOf(row)))]
-      finished.value = isLastPage(received.length, asNumber(answer.total))
+      rows.value = all
+      finished.value = isLast
       nextPage++
     } catch (error) {
       if (isLatest()) {
@@ -107,13 +118,39 @@ export function usePagedList<Row, Filter extends object = object>(
     return load()
   }
 
-  /** `refresh` without the pull-down's indicator, for a list that may have changed behind the user's back. */
-  function renew() {
-    rewind()
-    return load()
+  async function loadShownPages() {
+    const isLatest = latest.begin()
+    const shown = Math.max(1, nextPage - 1, Math.ceil(rows.value.length / pageSize))
+    let [page, found] = [0, { all: [] as Row[], isLast: false }]
+    try {
+      while (page < shown && !found.isLast && isLatest()) {
+        const [earlier, next] = [found.all, ++page]
+        found = await unasked(() => fetchAfter(earlier, next))
+      }
+      if (!isLatest()) return
+      rows.value = found.all
+      finished.value = found.isLast
+      failed.value = false
+      nextPage = page + 1
+    } catch (error) {
+      if (isLatest()) failed.value ||= loading.value
+      ignoreApiError(error)
+    } finally {
+      if (isLatest()) loading.value = refreshing.value = false
+    }
+  }
+
+  /**
+   * Loads the pages on screen again, for a list that may have changed behind the user's back. Nothing of that shows: the
+   * rows stay until all are there, and the user keeps their place.
+   */
+  async function renew() {
+    const hasBegun = loading.value || rows.value.length || finished.value || failed.value
+    if (hasBegun) await (renewal = loadShownPages())
   }
 
   async function loadMore() {
+    if (renewal) await renewal
     if (!loading.value && !finished.value) await load()
   }
 
@@ -130,6 +167,7 @@ export function usePagedList<Row, Filter extends object = object>(
   // It may have failed for want of the sign-in.
   useAppEvent('loginUpdata', () => failed.value && load())
   if (immediate) void load()
+  useRenewal(renew, { onReturn })
   return reactive({
     rows,
     loading,

@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest'
+import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
+import { storage } from '@/platform/storage'
 import { ApiError } from '@/utils/failure'
-import { useResource } from './useResource'
+import { useResource, useResourceOnce } from './useResource'
 
 function setUp() {
   const answers: ReturnType<typeof deferred<string | undefined>>[] = []
@@ -45,5 +47,46 @@ it('drops the record at once when another is chosen, and the late failure of the
   answers[0]?.reject(new ApiError('refused'))
   await older
   expect(resource).toMatchObject({ data: 'new choice', loading: false, failed: false })
+  expect(onFailure).not.toHaveBeenCalled()
+})
+
+const awayFor = async (minutes: number) => {
+  phone.turnPage('hide')
+  await vi.advanceTimersByTimeAsync(minutes * 60_000)
+  phone.turnPage('show')
+  await vi.advanceTimersByTimeAsync(0)
+}
+
+it('loads again after ten minutes away, at each return, or only when asked', async () => {
+  vi.useFakeTimers()
+  const [stale, each, once] = [vi.fn(async () => 1), vi.fn(async () => 1), vi.fn(async () => 1)]
+  inPage(() => [useResource(stale), useResource(each, { onReturn: 'load' }), useResourceOnce(once)])
+  const loads = [stale, each, once].map((fetch) => () => fetch.mock.calls.length)
+  storage.set('token', 'token')
+  await awayFor(9)
+  expect(loads.map((count) => count())).toEqual([1, 2, 1])
+  await awayFor(10)
+  expect(loads.map((count) => count())).toEqual([2, 3, 1])
+
+  // The session has ended overnight. Its user is asked to sign in only once they do something.
+  storage.set('AuthorizationExpiry', Date.now())
+  await awayFor(600)
+  expect(loads.map((count) => count())).toEqual([2, 3, 1])
+})
+
+it('renews a record without a sign of it, and keeps the old one if that fails', async () => {
+  const { resource, answers, onFailure } = setUp()
+  await resource.renew()
+  expect(answers).toHaveLength(0)
+
+  resource.set('old')
+  const renewed = resource.renew()
+  expect(resource).toMatchObject({ data: 'old', loading: false })
+  answers[0]?.resolve('new')
+  await renewed
+  const failing = resource.renew()
+  answers[1]?.reject(new ApiError('down'))
+  await failing
+  expect(resource).toMatchObject({ data: 'new', loading: false, failed: false })
   expect(onFailure).not.toHaveBeenCalled()
 })

@@ -43,6 +43,11 @@ test('staff bind a live and find it under its period, and a failed period shows 
   await expect(cards(app)).toHaveCount(0)
   await app.tap('重试')
   await expect(cards(app)).toHaveText([/未开播.*骨质疏松的预防与补钙/])
+
+  await app.leave()
+  answerNext({ name: 'getBindCampPeriod', data: [{ id: 1, name: '补钙讲座', live_status: '已结束' }] })
+  await app.comeBack()
+  await expect(cards(app)).toHaveText([/补钙讲座/])
 })
 
 test('a list shows its other rows when one is null, and a picture in place of a cover that is no text', async ({

@@ -8,7 +8,7 @@ import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed
 import { MedicineId } from '../../sandbox/seed/shop/medicines'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
-import { RecipeId } from '../../sandbox/seed/health/recipes'
+import { RecipeId, recipes } from '../../sandbox/seed/health/recipes'
 import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
 import { enterSmsCode } from '../support/sms'
@@ -247,4 +247,7 @@ test('a pending prescription leads to a doctor who is online, a rejected one now
   setDoctorsOnline({ online: true })
   await app.tap('问诊开方')
   await app.isAt('/pages/webView/index', { type: 'doctor', recipe_id: '2', member_id: '1', skill_group_id: '2' })
+  recipes().get(RecipeId.pending).status = 'approved'
+  await app.back()
+  await expect(app.button('确认订单')).toBeVisible()
 })

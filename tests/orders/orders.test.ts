@@ -134,6 +134,8 @@ test('a parcel is tracked, received and reviewed once', async ({ app }) => {
   await openTab(app, '待评价')
   await card(app, OrderId.shipped).click()
   await app.tap('去评价')
+  await app.tap('提交')
+  await app.seesToast('请选择评分')
   await app.page.getByRole('radio', { name: '4星' }).click()
   await app.sees(/^满意$/)
   await loseAnswer(app, 'evalOrder')

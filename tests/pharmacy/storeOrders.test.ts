@@ -25,7 +25,13 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
   await app.tap('确认订单')
   await loseAnswer(app, 'editStoreOrderState')
   await app.answerModal('是否确认订单？')
+  await expect(app.button('确认发货')).toBeVisible()
 
+  // It is shipped later, from the list of those that wait for it.
+  await app.back()
+  await expect(card(app, OrderId.unpaid)).toHaveCount(0)
+  await chooseOption(app, '订单状态', '待发货')
+  await card(app, OrderId.unpaid).click()
   await app.tap('确认发货')
   await expect(app.button('确定')).toBeDisabled()
   await app.fill('快递单号', 'sf123456789')
@@ -39,8 +45,7 @@ test('a paid order is confirmed and shipped, and its customer sees the number', 
   await app.sees('订单待收货')
   expect(requestsTo('editStoreOrderState').at(-1)?.params.express_company).toBe('圆通速递')
   await app.back()
-  await expect(card(app, OrderId.unpaid)).toHaveCount(0)
-  await expect(cards(app)).toHaveCount(10)
+  await expect(card(app, OrderId.unpaid)).toContainText('待收货')
 
   await app.open('/pages/mine/myOrders/detail', { as: 'customer', query: { id: OrderId.unpaid } })
   await app.tap('查看物流信息')
@@ -149,9 +154,24 @@ test('the sales log confirms for the customer, and for the pharmacy only with th
   await expect(app.button(/^(确认|取消)订单$/)).toHaveText(['确认订单'])
 })
 
+test('the next morning the list has the orders of the night', async ({ app }) => {
+  await app.page.clock.install()
+  await openFromMine(app, '药店订单')
+  await expect(cards(app)).toHaveCount(10)
+  await app.leave()
+  markOrderPaid({ id: OrderId.unpaid })
+  await app.page.clock.fastForward('08:00:00')
+  await app.comeBack()
+  await expect(card(app, OrderId.unpaid)).toBeVisible()
+})
+
 test('an order placed for a customer can only be shared', async ({ app }) => {
   await app.open(DETAIL, { as: 'service', query: { id: OrderId.toConfirm, onlyShare: 1 } })
   await app.tap('分享')
+  // Another page that opens and closes over the sheet takes the share record with it.
+  await app.tapNotification({ extras: { targetPage: '/pages/mine/messagePage' } })
+  await app.sees('消息')
+  await app.back()
   await app.tap('分享小程序')
   await expect
     .poll(() => deviceCalls('wechat.shareMiniProgram'))

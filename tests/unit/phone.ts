@@ -17,6 +17,8 @@ const freshState = () => ({
   dropsNavigations: false,
   screenStaysOn: false,
   pages: [{ route: 'pages/index/index' }] as { route: string; $page?: { options?: object; openType?: string } }[],
+  /** The show and hide hooks of the open page. */
+  pageHooks: { show: [] as (() => unknown)[], hide: [] as (() => unknown)[] },
   /** Answers each request; replace it in a test. */
   server: (_request: Sent): Outcome | Promise<Outcome> => ({ body: { code: 200 } }),
 })
@@ -36,6 +38,9 @@ export const phone = {
 
   /** The app goes to the background, or comes back from it. */
   turn: (event: 'show' | 'hide') => heard[event].forEach((listener) => listener()),
+
+  /** The open page goes out of view, or comes back into it. */
+  turnPage: (event: 'show' | 'hide') => phone.pageHooks[event].forEach((hook) => hook()),
 
   /** Cancels what a test has left open, since the next modal waits for it. */
   closeModals: () => openModals.splice(0).forEach((close) => close(false)),

@@ -22,6 +22,18 @@ export function apiRequest<N extends ApiName>(name: N, ...[params]: Arguments<N>
   return requestByName(name, params) as Promise<ApiResult<ApiData<N>>>
 }
 
+let isUnasked = false
+
+/** Begins a load that nobody has asked for: the requests that it sends at once tell the user of no failure. */
+export function unasked<T>(load: () => T) {
+  isUnasked = true
+  try {
+    return load()
+  } finally {
+    isUnasked = false
+  }
+}
+
 /** `apiRequest`, except that a failure resolves with undefined. */
 export function tryRequest<N extends ApiName>(name: N, ...params: Arguments<N>) {
   return apiRequest(name, ...params).catch(ignoreApiError)
@@ -66,6 +78,7 @@ export async function requestByName(name: string, params: object = {}, tell?: Ca
   if (!isApiName(name)) throw new ApiError(`API ${name} 不存在`)
 
   // A copy, so that a retried call sends what was asked, whatever the caller's form holds by then.
-  const call: Call = { name, entry: apiCatalog[name], params: JSON.parse(JSON.stringify(params)), tell }
+  const copy = JSON.parse(JSON.stringify(params))
+  const call: Call = { name, entry: apiCatalog[name], params: isUnasked ? { ...copy, noMessage: true } : copy, tell }
   return whenFresh(call.entry, (accountHasLeft) => attempt(call, accountHasLeft))
 }

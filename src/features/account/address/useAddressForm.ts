@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { emit } from '@/platform/events'
 import { FormValidator } from '@/utils/FormValidator'
@@ -41,7 +41,7 @@ export function useAddressForm(source?: Id | (() => Promise<AddressRecord | unde
     emit('updata')
   }
 
-  const stored = useResource(async () => source && load(source), { immediate: Boolean(source) })
+  const stored = useResourceOnce(async () => source && load(source), { immediate: Boolean(source) })
   const saving = useSubmit({
     source: stored,
     check: () => validator.validateForm(form).errorMsg,

@@ -10,7 +10,7 @@ import { toEntry, type CollectionKind } from './entries'
 export function useCollection(kind: CollectionKind) {
   const entries = usePagedList(
     async (paging) => ({ data: asList((await apiRequest(kind.listEntry, paging)).data).map(toEntry) }),
-    { idOf: ({ id }) => id, onFailure: () => toastError('加载失败', { duration: 1000 }) },
+    { idOf: ({ id }) => id, onReturn: 'keep', onFailure: () => toastError('加载失败', { duration: 1000 }) },
   )
   const editing = ref(false)
   const removing = useBusy()

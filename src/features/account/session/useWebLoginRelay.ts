@@ -1,6 +1,6 @@
 import { settings } from '@/common/settings'
 import { isSignedIn } from '@/common/signIn'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { emit } from '@/platform/events'
 import { alert } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -15,7 +15,7 @@ async function fetchAddress() {
 
 /** Shows the server's web login in a web view, and accepts messages from that web view only. */
 export function useWebLoginRelay() {
-  const address = useResource(fetchAddress)
+  const address = useResourceOnce(fetchAddress)
   const view = useAuthPageKeys(
     'web-login',
     () => address.data,

@@ -8,7 +8,7 @@ import {
 } from '@/common/pharmacyStorage'
 import { useLatest } from '@/composables/useLatest'
 import { useLeave } from '@/composables/useLeave'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { alert } from '@/platform/feedback'
 
 const hasId = (pharmacy: Partial<PharmacyRecord>): pharmacy is PharmacyRecord => Boolean(pharmacy.id)
@@ -26,7 +26,7 @@ export function useWorkingPharmacy(
   const latest = useLatest()
   const picked = ref(false)
   const choosing = ref(false)
-  const firstPick = useResource(pick, { immediate: false })
+  const firstPick = useResourceOnce(pick, { immediate: false })
   const chosen = computed(() => {
     const pharmacy = currentPharmacy()
     return picked.value && hasId(pharmacy) ? pharmacy : undefined

@@ -4,7 +4,7 @@ import type { Id } from '@/api/types/common'
 import type { DoctorRecord } from '@/api/types/doctor'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
@@ -22,7 +22,7 @@ const fetchPharmacy = async (pharmacy_id?: Id) =>
 /** The doctor whom a stored archive is shared with, and the choice of another. */
 export function useArchiveDoctor({ doctor_id, pharmacy_id }: ArchiveRecord, record: OwnTarget<'createRecord'>) {
   const busy = useBusy()
-  const stored = useResource<Partial<DoctorRecord>>(() => fetchDoctor(doctor_id))
+  const stored = useResourceOnce<Partial<DoctorRecord>>(() => fetchDoctor(doctor_id))
   const offered = ref<Partial<DoctorRecord>>({})
   const offering = ref(false)
 

@@ -4,7 +4,7 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
-import { useResource } from '@/composables/useResource'
+import { useResource, useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
 import { genderOfSex, readTemplate, TEMPLATE_NOT_READY } from '@/features/health/questions/template'
@@ -66,7 +66,7 @@ export function useArchiveForm(
   const signData = useSignAnswers(readStoredSignData(archive.health_json))
   const questions = ref(readQuestions(archive.info_json))
 
-  const person = useResource(async (): Promise<MedicationUser | null | undefined> => {
+  const person = useResourceOnce(async (): Promise<MedicationUser | null | undefined> => {
     const id = archive.family_member?.id
     if (!id) return {}
     const record = await fetchPerson(id)

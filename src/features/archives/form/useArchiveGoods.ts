@@ -4,7 +4,7 @@ import type { Id } from '@/api/types/common'
 import type { PackageRecord } from '@/api/types/packages'
 import type { ArchiveQuote } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { toPath } from '@/platform/navigation'
 import { asList, sameId } from '@/utils/loose'
 import { fetchQuoteSkillGroup } from '../filing/lookups'
@@ -42,7 +42,7 @@ export function useArchiveGoods(archive: ArchiveRecord, record: OwnTarget<'creat
   /** Staff have chosen other products since the price was agreed. */
   const isOldPrice = ref(false)
 
-  const goods = useResource(async (): Promise<Goods | undefined> => {
+  const goods = useResourceOnce(async (): Promise<Goods | undefined> => {
     const { isCustomized, items } = record.target
     if (isCustomized) return fetchCustomised(cartQuotes(groupCartItems(items)))
     const quotes = asList(archive.quotes)

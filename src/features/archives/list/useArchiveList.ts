@@ -6,7 +6,6 @@ import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
-import { usePageReturn } from '@/composables/usePageShow'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
@@ -36,7 +35,13 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
         role: kind.role,
         student_id: trainee?.id,
       }),
-    { pageSize: 20, endBy: 'total', idOf: ({ id }) => id, onFailure: () => toast('获取档案列表失败') },
+    {
+      pageSize: 20,
+      endBy: 'total',
+      idOf: ({ id }) => id,
+      onReturn: 'load',
+      onFailure: () => toast('获取档案列表失败'),
+    },
   )
 
   function search() {
@@ -59,11 +64,11 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
     toastSuccess('复制成功')
   }
 
-  async function remove({ id }: ArchiveRecord) {
+  async function remove(archive: ArchiveRecord) {
     if (!(await confirm({ title: '确认删除吗？' }))) return
-    if (!hasCode(await withLoading(() => apiRequest('deleteHealthRecord', { id })), 200)) return
+    if (!hasCode(await withLoading(() => apiRequest('deleteHealthRecord', { id: archive.id })), 200)) return
     toastSuccess('删除成功')
-    void list.renew()
+    void list.remove(archive)
   }
 
   const view = (archive: ArchiveRecord) => openForm(archive, '详情')
@@ -80,6 +85,5 @@ export function useArchiveList(kind: ArchiveListKind, trainee?: Pick<StudentReco
 
   const act = (label: RowAction['label'], archive: ArchiveRecord) => busy.run(() => actions[label](archive))
 
-  usePageReturn(list.renew)
   return { list, status, filter, search, resetFilter, act }
 }

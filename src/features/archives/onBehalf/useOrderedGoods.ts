@@ -1,6 +1,6 @@
 import type { BehalfOrderBody } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asNumber } from '@/utils/loose'
 import type { Yuan } from '@/utils/money'
@@ -50,7 +50,7 @@ function readCart({ items, pharmacy }: Pick<OrderTarget, 'items' | 'pharmacy'>):
 
 /** The package with this id, else the cart. Without a trainee there is nothing to order. */
 export const useOrderedGoods = (target: Pick<OrderTarget, 'user' | 'items' | 'pharmacy'>, packageId?: string) =>
-  useResource(async () => {
+  useResourceOnce(async () => {
     if (!target.user.id) return undefined
     return packageId ? fetchPackage(packageId) : readCart(target)
   })

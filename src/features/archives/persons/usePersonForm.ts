@@ -3,7 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
 import { apiRequest, takeStep } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
 import { wasAdded } from '@/features/health/family/onRecord'
@@ -44,7 +44,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     },
   )
 
-  const stored = useResource(async (): Promise<Partial<FamilyMember> | undefined> => {
+  const stored = useResourceOnce(async (): Promise<Partial<FamilyMember> | undefined> => {
     if (adding) return {}
     const person = await fetchPerson(id)
     if (!person) return undefined

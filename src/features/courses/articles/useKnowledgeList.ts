@@ -3,7 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { KnowledgeType } from '@/api/types/home'
 import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { asList, isRecord } from '@/utils/loose'
 
 export const KNOWLEDGE_PAGE_SIZE = 10
@@ -20,7 +20,7 @@ export function useKnowledgeList(type: KnowledgeType) {
   const { entry, leadingTabs } = KINDS[type]
   const chosen = ref<Id>()
 
-  const tabs = useResource(async () => {
+  const tabs = useResourceOnce(async () => {
     const { data } = await apiRequest('getHomePageKnowledgeCategoryList', { type })
     const categories = asList(data).filter((category) => isRecord(category))
     const all = [...leadingTabs, ...categories.map(({ id, title }) => ({ label: title ?? '', value: id }))]

@@ -1,8 +1,9 @@
 import { reactive, shallowReactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { CampPeriod, CourseColumn, PeriodLesson } from '@/api/types/course'
-import { apiRequest } from '@/common/request'
+import { apiRequest, unasked } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
+import { useRenewal } from '@/composables/useRenewal'
 import { ignore } from '@/utils/async'
 import { ignoreApiError } from '@/utils/failure'
 import { asList, isPresent } from '@/utils/loose'
@@ -48,14 +49,27 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     if (answer) await take(asList(answer.data).filter(isPresent))
   }
 
+  const fetchLessons = () =>
+    apiRequest('getBindCampPeriod', {
+      pharmacy_id,
+      column_id: choices.column?.id ?? '',
+      id: choices.period?.id ?? '',
+      is_live: onlyLives,
+    })
+
   async function choosePeriod(period?: CampPeriod) {
-    const { column } = Object.assign(choices, { period, lessons: [] })
-    if (!withLessons || !period || !column?.id) return
-    await load(
-      () => apiRequest('getBindCampPeriod', { pharmacy_id, column_id: column.id, id: period.id, is_live: onlyLives }),
-      (lessons) => (choices.lessons = lessons),
-    )
+    Object.assign(choices, { period, lessons: [] })
+    if (withLessons && period) await load(fetchLessons, (lessons) => (choices.lessons = lessons))
   }
+
+  // Lessons begin and end while the user looks elsewhere.
+  async function renewLessons() {
+    if (!choices.lessons.length || state.loading) return
+    const isLatest = latest.begin()
+    const answer = await unasked(fetchLessons).catch(ignoreApiError)
+    if (answer && isLatest()) choices.lessons = asList(answer.data).filter(isPresent)
+  }
+  useRenewal(renewLessons, { onReturn: 'load' })
 
   async function chooseColumn(column?: CourseColumn) {
     latest.cancel()

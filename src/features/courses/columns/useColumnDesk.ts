@@ -80,6 +80,7 @@ export function useColumnDesk({ embedded, onNoPharmacy }: { embedded: boolean; o
     if (!sameId(loadedId.value, chosen.id)) return void reload(chosen)
     // Not everything: the chosen period stays.
     if (missedDetails) period.load()
+    else void period.counts.renew()
     missedDetails = false
     if (catalogue.state.failed) void retry()
     else void shareFlags.load(chosen.id)

@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PeriodParams } from '@/api/types/course'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useUserStore } from '@/store/user'
 import { hasAnyRole } from '@/utils/roles'
 import type { LessonCatalogue } from '../cards/useLessonCatalogue'
@@ -27,7 +27,7 @@ export function usePeriodDetails(
   function usePart<T>(fetch: (period: PeriodParams) => Promise<T>, { staffOnly = true } = {}) {
     const isWanted = () => (isStaff.value || !staffOnly) && mayLoad()
     const load = async () => (params.value && isWanted() ? fetch(params.value) : undefined)
-    return useResource(load, { immediate: false })
+    return useResourceOnce(load, { immediate: false })
   }
 
   const counts = usePart(async (period) => (await apiRequest('statisticsNewCampParticipants', period)).data, {

@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { apiRequest, tryRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
@@ -58,7 +58,7 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
     })
   }
 
-  const pairs = useResource(async (): Promise<ScenePairs> => {
+  const pairs = useResourceOnce(async (): Promise<ScenePairs> => {
     // This scene code stands for a query without a path.
     return splitAddress(`?${asText((await apiRequest('QrCodeGet', { id: scene })).data)}`).query
   })

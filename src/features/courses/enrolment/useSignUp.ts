@@ -5,7 +5,7 @@ import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { setMpShare } from '@/features/sharing/share/mpShare'
 import { alert, toastError, toastSuccess } from '@/platform/feedback'
@@ -49,7 +49,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
 
   const user = useUserStore()
   const page = useLeave()
-  const detail = useResource(async () => (await apiRequest('getColumPerDetail', { id, sharer_id })).data ?? {}, {
+  const detail = useResourceOnce(async () => (await apiRequest('getColumPerDetail', { id, sharer_id })).data ?? {}, {
     immediate: false,
     onFailure: explainFailedLoad,
   })

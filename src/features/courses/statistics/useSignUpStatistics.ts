@@ -13,18 +13,25 @@ const log = createLogger('signUpStatistics')
 export function useSignUpStatistics(periodId: string) {
   const period = { pharmacy_id: getCurrentPharmacyId(), id: periodId }
 
-  function useCounts(days?: DateRange) {
-    const span = { start_time: days ? `${days.start} 00:00:00` : '', end_time: days ? `${days.end} 23:59:59` : '' }
-    return useResource(async () => (await apiRequest('getColumn_period_enroll', { ...period, ...span })).data)
+  /** The next load may come on another day. */
+  function useCounts(daysNow?: () => DateRange) {
+    return useResource(async () => {
+      const days = daysNow?.()
+      const span = { start_time: days ? `${days.start} 00:00:00` : '', end_time: days ? `${days.end} 23:59:59` : '' }
+      return (await apiRequest('getColumn_period_enroll', { ...period, ...span })).data
+    })
   }
 
-  const today = dayjs().format('YYYY-MM-DD')
-  const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
+  function daysAgo(count: number) {
+    const day = dayjs().subtract(count, 'day').format('YYYY-MM-DD')
+    return { start: day, end: day }
+  }
+
   const total = useCounts()
   const spans = {
-    今日报名: useCounts({ start: today, end: today }),
-    昨日报名: useCounts({ start: yesterday, end: yesterday }),
-    本月报名: useCounts(monthToDate()),
+    今日报名: useCounts(() => daysAgo(0)),
+    昨日报名: useCounts(() => daysAgo(1)),
+    本月报名: useCounts(() => monthToDate()),
   }
 
   const typed = ref('')

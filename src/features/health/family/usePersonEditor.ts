@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
 import { apiRequest, takeStep, tryRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { readSignData } from '@/features/health/questions/stored'
 import { useSignData } from '@/features/health/questions/useSignData'
@@ -68,7 +68,7 @@ export function usePersonEditor({ id = '', mode, user_id }: { id?: string; mode?
     emit('updateInfo')
   }
 
-  const stored = useResource(load, { immediate: id !== '' && id !== '0' })
+  const stored = useResourceOnce(load, { immediate: id !== '' && id !== '0' })
   const saving = useSubmit({ source: stored, check, send, doneText: '保存成功' })
   return { form, locked, signData, stored, saving }
 }

@@ -3,7 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import type { HealthCollectTemplate } from '@/api/types/packages'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { hasCode } from '@/utils/failure'
 import { genderOfSex, questionnaireStatus, readTemplate, STILL_GENERATING, TEMPLATE_NOT_READY } from './template'
 
@@ -29,7 +29,7 @@ export function useQuestionnaire(
   answered: () => HealthQuestion[] | undefined = () => undefined,
 ) {
   const questions = ref<HealthQuestion[]>([])
-  const template = useResource(async () => {
+  const template = useResourceOnce(async () => {
     const id = packageId()
     return id ? fetchQuestionnaire(id) : undefined
   })

@@ -5,6 +5,7 @@ import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePageReturn } from '@/composables/usePageShow'
+import { useRenewal } from '@/composables/useRenewal'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
@@ -52,6 +53,7 @@ export function useLiveCentre(poster: PosterHost, makeCode: (live: LiveInvitatio
     const params = { pharmacy_id: pharmacy.chosen?.id ?? '', column_id: choices.column?.id ?? '', id }
     return (await apiRequest('statisticsNewCampParticipants', params)).data
   })
+  useRenewal(counts.renew, { onReturn: 'load' })
 
   function openLesson(lesson: PeriodLesson) {
     const live_id = firstText(lesson.bind_id, lesson.id)

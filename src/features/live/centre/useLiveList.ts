@@ -51,7 +51,7 @@ export function useLiveList() {
       unwrapRows<BoundLiveRecord>(await (isStaffView.value ? fetchPharmacyLives() : fetchListedLives())).map(
         toLiveListRow,
       ),
-    { immediate: false },
+    { immediate: false, onReturn: 'load' },
   )
 
   /** Resolves with false if the load has failed or a newer one has overtaken it. */

@@ -1,6 +1,6 @@
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { createLogger } from '@/utils/logger'
 import { asList } from '@/utils/loose'
@@ -20,7 +20,7 @@ export function useCourseContacts() {
     return groups
   }
 
-  return useResource(fetchGroups, {
+  return useResourceOnce(fetchGroups, {
     onFailure(error) {
       log.error('获取客服列表失败:', error)
       void page.now(openService)

@@ -4,7 +4,7 @@ import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePageShow } from '@/composables/usePageShow'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { monthToDate } from '@/utils/date'
 import { asList } from '@/utils/loose'
 import { periodOf } from './figures'
@@ -21,17 +21,17 @@ export function useDashboard() {
   const scope = () => ({ pharmacy_id: getCurrentPharmacyId(), _timeout: 60_000 })
   const ofColumn = () => ({ ...scope(), column_id: column.value?.id ?? '' })
 
-  const columns = useResource(
+  const columns = useResourceOnce(
     async () => asList((await apiRequest('getWZCategory', { ...scope(), page: 1, page_size: 9999 })).data),
     ON_SHOW,
   )
-  const panel = useResource(async () => (await apiRequest('getDashboardTotalV2', ofColumn())).data ?? {}, ON_SHOW)
-  const overview = useResource(
+  const panel = useResourceOnce(async () => (await apiRequest('getDashboardTotalV2', ofColumn())).data ?? {}, ON_SHOW)
+  const overview = useResourceOnce(
     async () =>
       (await apiRequest('getAnalysisOverviewV2', { ...ofColumn(), ...periodOf(overviewPeriod.value) })).data ?? {},
     ON_SHOW,
   )
-  const funnel = useResource(
+  const funnel = useResourceOnce(
     async () => (await apiRequest('getFunnelData', { ...scope(), ...periodOf(funnelPeriod.value) })).data ?? {},
     ON_SHOW,
   )

@@ -32,7 +32,9 @@ export function usePickupOrders() {
 
   // The order that was opened may have been handed over meanwhile.
   usePageReturn(() => {
-    tab.value = requestedTab() ?? tab.value
+    const asked = requestedTab() ?? tab.value
+    if (asked === tab.value) return orders.renew()
+    tab.value = asked
     return orders.reload()
   })
 

@@ -3,7 +3,7 @@ import type { Id } from '@/api/types/common'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { uploadPicture } from '@/features/sharing/uploads/uploadPicture'
 import { toast } from '@/platform/feedback'
@@ -46,7 +46,7 @@ export function useLicenceUpload() {
 
   const fetchStored = async () => required((await apiRequest('getStoreDetailAll', { id: required(pharmacy_id) })).data)
 
-  const slots = useResource(async () => {
+  const slots = useResourceOnce(async () => {
     const stored = await fetchStored()
     return LICENCE_SLOTS.map(({ key, label }) => ({
       key,

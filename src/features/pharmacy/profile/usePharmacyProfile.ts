@@ -10,7 +10,6 @@ import {
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
-import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { SORT_PARAMS, type SortValue } from '@/features/shop/medicines/sorting'
 import { useShopList } from '@/features/shop/medicines/useShopList'
@@ -55,7 +54,9 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
     },
   )
 
-  const profile = useResource(async () => (forStaff && !shownId() ? undefined : fetchProfile(required(shownId()))))
+  const profile = useResource(async () => (forStaff && !shownId() ? undefined : fetchProfile(required(shownId()))), {
+    onReturn: forStaff ? 'load' : 'keep',
+  })
   const switchable = useResource(fetchSwitchable, { immediate: forStaff })
 
   async function changePharmacy(chosen: PharmacyRecord) {
@@ -72,7 +73,7 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
 
   watch(tab, () => {
     order.value = SORT_PARAMS[tab.value] ?? order.value
-    void products.renew()
+    void products.reload()
   })
   useAppEvent('upDataList', products.renew)
 
@@ -86,7 +87,6 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
       void profile.reload()
       void products.reload()
     })
-    usePageReturn(profile.load)
   } else {
     watch(
       () => profile.data,

@@ -28,6 +28,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   const cancelling = ref(false)
   const cancelReason = ref('')
   const sharing = ref(false)
+  const sharePath = ref('')
 
   const mayReview = computed(() => {
     const { pharmacy_id, pharmacy } = order.data ?? {}
@@ -74,9 +75,10 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     )
     if (!scene) return toast('分享失败，请重试')
     const first = order.data?.items?.[0]
+    sharePath.value = withQuery(`/${JUMPER_PAGE}`, { scene })
     setMpShare({
       title: first?.title || getAppDisplayName(),
-      path: withQuery(`/${JUMPER_PAGE}`, { scene }),
+      path: sharePath.value,
       imageUrl: first?.medicine_set?.images?.[0] ?? '',
     })
     sharing.value = true
@@ -122,5 +124,5 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   useAppEvent('loginUpdata', reload)
 
-  return reactive({ order, actions, isBlocked, take, shipping, cancelling, cancelReason, cancel, sharing })
+  return reactive({ order, actions, isBlocked, take, shipping, cancelling, cancelReason, cancel, sharing, sharePath })
 }

@@ -10,7 +10,7 @@ import {
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePullDown } from '@/composables/usePullDown'
-import { useResource } from '@/composables/useResource'
+import { useResource, useResourceOnce } from '@/composables/useResource'
 import { SalesPath } from '@/features/sales/paths'
 import { isManager } from '@/features/sales/team/isManager'
 import { alert } from '@/platform/feedback'
@@ -37,10 +37,11 @@ export function useDesk() {
   const inPharmacy = () => ({ pharmacy_id: currentPharmacy().id })
   const overview = useResource(async () => (await apiRequest('getAllOverview', inPharmacy())).data, {
     immediate: false,
+    onReturn: 'load',
   })
   const tasks = useResource(
     () => apiRequest('getMarketingTask', { status: RUNNING, page: 1, page_size: 10, ...inPharmacy() }),
-    { immediate: false },
+    { immediate: false, onReturn: 'load' },
   )
   const loadFigures = () => Promise.all([tasks.load(), overview.load()])
 
@@ -56,7 +57,7 @@ export function useDesk() {
   }
 
   const leave = useLeave()
-  const entry = useResource(enter, { immediate: false })
+  const entry = useResourceOnce(enter, { immediate: false })
   onPharmacySwitch(() => entry.data && [tasks, overview].forEach((part) => void part.reload()))
 
   usePullDown(async () => {
@@ -84,5 +85,5 @@ export function useDesk() {
 
   const openTasks = () => toPath(SalesPath.tasks, { isManager: isManager(), ...inPharmacy() })
 
-  return { entry, overview, tasks, tools, counters, loadFigures, openTasks }
+  return { entry, overview, tasks, tools, counters, openTasks }
 }

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { DeliveryAddress } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf, trimmedAddress } from '@/features/account/address/deliveryAddress'
 import { emit } from '@/platform/events'
@@ -23,7 +23,7 @@ export function useMemberForm(id: Id = '') {
   const address = ref(deliveryAddressOf())
   const validator = new FormValidator(rules)
 
-  const stored = useResource(async () => {
+  const stored = useResourceOnce(async () => {
     const member = id ? (await apiRequest('getMemberDetail', { id })).data : { id }
     assignExisting(form, member)
     address.value = deliveryAddressOf(member?.address)

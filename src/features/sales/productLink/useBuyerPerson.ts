@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import type { FamilyMember, FamilyMemberBody } from '@/api/types/family'
 import { apiRequest, takeStep } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useNamedPerson } from '@/features/health/family/useNamedPerson'
 import { HISTORY_QUESTIONS, PAST_ILLNESS, YES_NO } from '@/features/health/questions/buyerHistory'
@@ -64,7 +64,7 @@ export function useBuyerPerson(quote_id: number) {
     Object.assign(health, healthOf(person))
   }
 
-  const stored = useResource(async () => {
+  const stored = useResourceOnce(async () => {
     if (!quote_id) return undefined
     const person = (await apiRequest('getProductLink', { quote_id })).data ?? {}
     form.name = person.name ?? ''

@@ -5,7 +5,7 @@ import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageShow } from '@/composables/usePageShow'
-import { useResource } from '@/composables/useResource'
+import { useResource, useResourceOnce } from '@/composables/useResource'
 import { openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
@@ -29,7 +29,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
   const page = useLeave()
   const busy = useBusy()
 
-  const order = useResource(async () => {
+  const order = useResourceOnce(async () => {
     const { data } = await apiRequest('createOrder', { medicines: [{ num: 1, quote_id }] })
     if (!data?.items?.length) throw new ApiError('订单没有商品')
     remark.value = data.remark ?? ''

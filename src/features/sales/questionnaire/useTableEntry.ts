@@ -4,7 +4,7 @@ import type { ShareTableInfo } from '@/api/types/share'
 import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useLeave } from '@/composables/useLeave'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSignInFirst } from '@/features/account/session/useSignInFirst'
 import { CUSTOMER_ORDER_PATH } from '@/features/orders/medicineOrders/paths'
 import { SalesPath } from '@/features/sales/paths'
@@ -136,6 +136,6 @@ export function useTableEntry(query: UserQuestionnaireQuery) {
     return tableId ? loadTable() : undefined
   }
 
-  const table = useResource(load, { immediate: false })
+  const table = useResourceOnce(load, { immediate: false })
   return { table, outcome, ...useSignInFirst(() => table.data || table.load()) }
 }

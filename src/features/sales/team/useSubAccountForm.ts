@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { ServiceAccount } from '@/api/types/sales'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { emit } from '@/platform/events'
 import { confirm, toast, toastError } from '@/platform/feedback'
@@ -46,6 +46,6 @@ export function useSubAccountForm({ id, pharmacy_id }: { id?: Id; pharmacy_id?: 
     emit('update')
   }
 
-  const stored = useResource<Partial<ServiceAccount>>(async () => (id ? load(id) : {}))
+  const stored = useResourceOnce<Partial<ServiceAccount>>(async () => (id ? load(id) : {}))
   return { form, stored, saving: useSubmit({ source: stored, check, send }) }
 }

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { readProduct } from './product'
 import { selectionOf } from './selection'
@@ -17,6 +17,6 @@ export function useMallProduct(id: string) {
     choice.value = initialChoice(product.value)
   }
 
-  const source = useResource(load, { immediate: Boolean(id), onFailure: () => toast('获取民品详情失败') })
+  const source = useResourceOnce(load, { immediate: Boolean(id), onFailure: () => toast('获取民品详情失败') })
   return { product, choice, selection, source }
 }

@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import type { CouponStatus } from '@/api/types/coupon'
 import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
-import { usePageShow } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { couponRows, toCouponView } from './coupon'
 
@@ -20,8 +19,7 @@ export function useMyCoupons() {
     return couponRows(await apiRequest('getMallUserCouponMy', { status: tab.value })).map(toCouponView)
   }
 
-  const coupons = useResource(fetchCoupons, { immediate: false })
-  usePageShow(coupons.load)
+  const coupons = useResource(fetchCoupons, { onReturn: 'load' })
 
   return { tab, coupons }
 }

@@ -1,7 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { confirm, toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -11,7 +10,7 @@ import { isAllCheck, rowsOf, selectedRows } from './cart'
 import { useCartEdits } from './cartEdits'
 
 export function usePurchaseList() {
-  const list = useResource(loadCartList)
+  const list = useResource(loadCartList, { onReturn: 'load' })
   const groups = computed(() => list.data ?? [])
   const isEdit = ref(false)
   const refreshing = ref(false)
@@ -45,8 +44,6 @@ export function usePurchaseList() {
     isEdit.value = false
     await list.load()
   }
-
-  usePageReturn(list.load)
 
   return reactive({
     list,

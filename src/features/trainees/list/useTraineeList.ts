@@ -38,6 +38,7 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   const list = usePagedList((paging) => apiRequest('getStudentList', { ...paging, ...applied.params }), {
     pageSize: 5,
     idOf: ({ id }) => id,
+    onReturn: 'load',
     onFailure: () => toast('网络错误，请重试'),
   })
 

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { usePageReturn } from '@/composables/usePageShow'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -23,7 +23,7 @@ export function useRemarkForm(id = '') {
   const remark = ref('')
   const phoneRows = ref<ReturnType<typeof phoneRow>[]>([])
   const phones = computed(() => phoneRows.value.map(({ text }) => text))
-  const record = useResource(async () => (id ? (await apiRequest('getStudentDetail', { id })).data : null), {
+  const record = useResourceOnce(async () => (id ? (await apiRequest('getStudentDetail', { id })).data : null), {
     immediate: false,
   })
   const tags = useTagChoice(() => asList(record.data?.labels))

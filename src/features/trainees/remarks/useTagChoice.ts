@@ -4,7 +4,7 @@ import type { LabelRecord } from '@/api/types/label'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { useTicks } from '@/composables/useTicks'
 import { confirm } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -20,7 +20,7 @@ export type TagChoice = ReturnType<typeof useTagChoice>
  * so there is a choice only once every tag has loaded and been marked from `savedTitles`.
  */
 export function useTagChoice(savedTitles: () => readonly string[]) {
-  const all = useResource(async () => asList((await apiRequest('labelList', { search: '' })).data), {
+  const all = useResourceOnce(async () => asList((await apiRequest('labelList', { search: '' })).data), {
     immediate: false,
   })
   /** The choice that the page would save. The sheet edits `ticks`, which replace it on "保存". */

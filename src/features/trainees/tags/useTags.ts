@@ -1,12 +1,11 @@
 import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
-import { usePageReturn } from '@/composables/usePageShow'
 import { useResource } from '@/composables/useResource'
 import { useTicks } from '@/composables/useTicks'
 
 /** The pharmacy's tags, which always come whole. With a first search text, even an empty one, the server searches. */
 export function useTagList(search?: string) {
-  const list = usePagedList(() => apiRequest('labelList', { search }), { pageSize: Infinity })
+  const list = usePagedList(() => apiRequest('labelList', { search }), { pageSize: Infinity, onReturn: 'load' })
   const ticks = useTicks(
     () => list.rows,
     ({ id }) => id,
@@ -23,7 +22,5 @@ export function useTagList(search?: string) {
 
 /** One tag with its members, loaded again whenever its page comes back. */
 export function useTag(id?: string) {
-  const tag = useResource(async () => (id ? (await apiRequest('labelDetail', { id })).data : null))
-  usePageReturn(tag.load)
-  return tag
+  return useResource(async () => (id ? (await apiRequest('labelDetail', { id })).data : null), { onReturn: 'load' })
 }

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest, tryRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { judgedContent } from '@/features/health/records/archives'
 import { asList } from '@/utils/loose'
 import type { PackageItem } from './packageItems'
@@ -18,11 +18,11 @@ async function fetchItems({ quotes, custom_quote_set }: Partial<ArchiveRecord> =
 
 /** A health archive and then the items of its package. `findId` may first sign in; without an id nothing is loaded. */
 export function useHealthRecord(findId: () => Promise<string | undefined> | string | undefined) {
-  const archive = useResource(async () => {
+  const archive = useResourceOnce(async () => {
     const id = await findId()
     return id ? (await apiRequest('retrieveHealthRecordDetails', { id })).data : undefined
   })
-  const items = useResource(() => fetchItems(archive.data), { immediate: false })
+  const items = useResourceOnce(() => fetchItems(archive.data), { immediate: false })
   // The items of the last package must not stand for those of another one.
   watch(() => archive.data, items.reload)
 

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { ShareReviewRecord, Verdict } from '@/api/types/workbench'
 import { apiRequest, takeOwnStep } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { readQuestions } from '@/features/health/questions/stored'
 import { reviewedForm } from '../answers/answerSheets'
 import type { Seat } from '../console/useSeat'
@@ -13,7 +13,7 @@ const isPending = (review?: ShareReviewRecord) => review?.review_status === 'pen
 
 /** An agent's review of a health information form that a customer has shared. */
 export function useFormReview(seat: Seat) {
-  const record = useResource(async () => {
+  const record = useResourceOnce(async () => {
     const id = (await seat.enter())?.id
     return id ? (await apiRequest('obtainDesignatedShareReview', { id })).data : undefined
   })

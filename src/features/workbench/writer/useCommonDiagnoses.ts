@@ -2,14 +2,14 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { CommonDiagnosis } from '@/api/types/workbench'
 import { apiRequest, tryRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { toast } from '@/platform/feedback'
 import { asList } from '@/utils/loose'
 
 /** A doctor's saved diagnoses as chips. `onChoice` gets the selected ones as one text. */
 export function useCommonDiagnoses(doctorId: () => Id | undefined, onChoice: (diagnosis: string) => void) {
   const doctor = () => ({ doctor_id: doctorId() ?? '' })
-  const saved = useResource(
+  const saved = useResourceOnce(
     async () =>
       asList((await apiRequest('getCommonDiagnostic', doctor())).data).map((row) => ({ ...row, selected: false })),
     { immediate: false },

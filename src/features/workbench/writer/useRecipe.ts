@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { RecipeRecord } from '@/api/types/doctor'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest } from '@/common/request'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import { buyerHistory } from '@/features/health/questions/buyerHistory'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
@@ -21,10 +21,10 @@ export function useRecipe(seat: Seat) {
   const later = { immediate: false }
 
   // A chat whose field cannot be read does not even sign in.
-  const recipe = useResource(async () =>
+  const recipe = useResourceOnce(async () =>
     seat.field && (await seat.enter()) ? (await apiRequest('getRecipe', { id: asNumber(id) })).data : undefined,
   )
-  const doctor = useResource(
+  const doctor = useResourceOnce(
     async () => (await apiRequest('getDoctorDetail', { id: seat.doctor?.id ?? '' })).data,
     later,
   )
@@ -33,7 +33,7 @@ export function useRecipe(seat: Seat) {
     const person = personId ? (await apiRequest('getFamilyMember', { id: personId, noMessage })).data : undefined
     return person && { ...person, age: ageOf(person, ['id_card', 'birth_date']) ?? person.age }
   }
-  const patient = useResource(() => fetchPatient(), later)
+  const patient = useResourceOnce(() => fetchPatient(), later)
 
   const sheet = ref(sheetOf())
   const diagnosis = ref('')

@@ -18,8 +18,8 @@ export function useAfterSale(id: string): AfterSale {
   const afterSale = useDetail({
     id: () => id,
     missingIdText: '售后单信息异常',
-    async fetch(aid, { unasked }) {
-      const record = recordOf(await apiRequest('getAfterSaleDetail', { aid, noMessage: unasked }))
+    async fetch(aid) {
+      const record = recordOf(await apiRequest('getAfterSaleDetail', { aid }))
       emit('mallOrderSeen', afterSaleAsCard(record))
       return toMallAfterSaleView(record)
     },

@@ -11,7 +11,7 @@ vi.mock('@/composables/usePageQuery', () => ({ usePageQuery: () => ({ id: '7' })
 vi.mock('../useSignedInEntry')
 
 it('keeps quiet when it cannot look up the order at a return or after a failed step', async () => {
-  storage.set('Authorization', 'token')
+  for (const key of ['Authorization', 'token'] as const) storage.set(key, 'token')
   phone.server = () => ({ body: { data: { id: 7, order_status: 'pending_payment' } } })
   const { order, receiving } = inPage(() => {
     const { order } = useOrderDetailPage()
@@ -21,8 +21,8 @@ it('keeps quiet when it cannot look up the order at a return or after a failed s
 
   phone.server = () => ({ status: 400, body: { code: 400, msg: '请稍后再试' } })
   page.comeBack.forEach((task) => task())
-  await vi.waitFor(() => expect(order.failed).toBe(true))
-  expect([phone.toasts, phone.modals]).toEqual([[], []])
+  await vi.waitFor(() => expect(phone.requests).toHaveLength(2))
+  expect([order.failed, phone.toasts, phone.modals]).toEqual([false, [], []])
 
   void receiving.start()
   phone.modals.pop()?.close(true)

@@ -3,7 +3,6 @@ import type { RefundReason } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePageQuery } from '@/composables/usePageQuery'
-import { usePageReturn } from '@/composables/usePageShow'
 import { emit } from '@/platform/events'
 import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
@@ -22,7 +21,6 @@ export function useOrderDetailPage() {
   const source = audience === 'staff' ? 'getOrderDetailsManagementSide' : 'getMallOrderDetail'
   const page = useLeave()
   let awaitsAutoPay = isTrue(query.autoPay)
-  let leftToApply = false
 
   async function fetchOrder(id: string) {
     const record = recordOf(await apiRequest(source, { id, noMessage: true }))
@@ -51,18 +49,8 @@ export function useOrderDetailPage() {
     },
   )
   useSignedInEntry(order)
-  usePageReturn(() => {
-    // It may have been paid in a mini program that was opened before the app was last closed. And after an after-sale
-    // application the stale "申请售后" button would invite a second one.
-    const mayHaveChanged = leftToApply || (order.view && isPayableNow(order.view))
-    if (mayHaveChanged && !payment.active) void order.recheck()
-    leftToApply = false
-  })
 
-  function applyForAfterSale(reason?: RefundReason) {
-    leftToApply = true
-    return toPath('/pages/order/civilianAfterSale', { orderId, reason })
-  }
+  const applyForAfterSale = (reason?: RefundReason) => toPath('/pages/order/civilianAfterSale', { orderId, reason })
 
   return { order, audience, payment, applyForAfterSale }
 }

@@ -5,7 +5,8 @@ import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { useResource } from '@/composables/useResource'
+import { usePageReturn } from '@/composables/usePageShow'
+import { useResourceOnce } from '@/composables/useResource'
 import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
 import { alert } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
@@ -41,12 +42,15 @@ export function useCheckout(query: CheckoutQuery) {
   const fetchPreview = async (purchase: Purchase, options?: { noMessage: true }) =>
     (await apiRequest('createOrder', { ...previewParams(purchase, query), ...options })).data
 
-  const offer = useResource(async function previewMedicineOrder() {
+  const offer = useResourceOnce(async function previewMedicineOrder() {
     const purchase = await readPurchase(query)
     if (!purchase.lines.length) return
     const preview = await fetchPreview(purchase)
     return preview && { purchase, preview }
   })
+
+  // The customer may come back from the doctor.
+  usePageReturn(() => offer.data?.preview.recipe_status === 'pending' && offer.renew())
 
   // A phone binding loads the offer again, and the customer's own choice outlasts that.
   const address = computed((): Partial<AddressRecord> => ({ ...offer.data?.preview.address, ...picked.value }))

@@ -7,7 +7,10 @@ import { fetchOrders } from './fetchOrders'
 import { useOrderListPage } from './useOrderListPage'
 
 const page = vi.hoisted(() => ({ show: () => {} }))
-vi.mock('@/composables/usePageShow', () => ({ usePageShow: (task: () => void) => (page.show = task) }))
+vi.mock('@/composables/usePageShow', () => ({
+  usePageShow: (task: () => void) => (page.show = task),
+  usePageReturn: vi.fn(),
+}))
 vi.mock('@/platform/page')
 vi.mock('./fetchOrders')
 
