@@ -71,6 +71,7 @@ test('a doctor approves an archive with advice, which staff then see; staff cann
   await app.seesToast('网关超时')
 
   await staff.open(ARCHIVE_LIST, { as: 'supervisor' })
+  await expect(cardOf(staff, codeOf(ArchiveId.rejected))).toContainText('诊断意见：请补充近一周的血压记录')
   await staff.page.getByRole('tab', { name: '已审核' }).click()
   await expect(cardOf(staff, codeOf(ArchiveId.pending))).toContainText('诊断意见：按时服药，低盐饮食')
 })

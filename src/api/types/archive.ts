@@ -35,6 +35,8 @@ export interface ArchiveRecord extends Pick<
   customer_info_id?: Id
   /** The doctor's advice. */
   opinion?: string
+  /** The doctor's words in place of it, on a rejected archive. */
+  rejected_reason?: string
   review_doctor_name?: string
   hospital?: string
   sharer_id?: Id
