@@ -43,10 +43,12 @@ export function holdInput(isFilled: () => boolean) {
 /** An open form holds what the user has filled in. */
 export const holdsInput = () => [...controls].some((isFilled) => isFilled())
 
+export const askToHangUp = () => confirm(HANG_UP_QUESTION)
+
 async function askToEndAll() {
   if (holdsInput() && !(await confirm(LOSE_INPUT_QUESTION))) return false
   for (const askToEnd of running) if (!(await askToEnd())) return false
-  return !isCalling() || confirm(HANG_UP_QUESTION)
+  return !isCalling() || askToHangUp()
 }
 
 /**

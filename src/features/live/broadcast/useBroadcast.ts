@@ -1,4 +1,3 @@
-import { onBackPress } from '@dcloudio/uni-app'
 import { computed, nextTick, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useGlobal } from '@/composables/useGlobal'
@@ -12,6 +11,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { storage } from '@/platform/storage'
+import { useBackKey } from '@/platform/wayHome'
 import { holdUser } from '@/store/leadAway'
 import { oneAtATime } from '@/utils/async'
 import { firstText } from '@/utils/loose'
@@ -107,11 +107,6 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     more.visible = true
   }
 
-  function attemptBack() {
-    if (openSheet.value) closeSheets()
-    else void leaving.run(leave)
-  }
-
   async function fitCamera() {
     await nextTick()
     timers.after(SECOND_FIT_MS, stream.fitToStage)
@@ -123,11 +118,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   watch([openSheet, isPushing, () => stream.isLost], fitCamera)
   watch(() => room.ended, closeSheets)
 
-  onBackPress(({ from }) => {
-    if (from === 'navigateBack') return false
-    attemptBack()
-    return true
-  })
+  useBackKey(closeSheets, () => openSheet.value !== undefined)
 
   if (bindId) {
     void load()
@@ -138,5 +129,5 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     toast('缺少直播信息')
   }
 
-  return { room, stream, chat, audience, more, openSheet, share, openMore, attemptBack }
+  return { room, stream, chat, audience, more, openSheet, share, openMore, leave: () => leaving.run(leave) }
 }

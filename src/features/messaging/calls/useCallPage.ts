@@ -8,7 +8,9 @@ import { useScreenOn } from '@/composables/useScreenOn'
 import { device } from '@/platform/device'
 import { alert, toast } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
+import { useBackKey } from '@/platform/wayHome'
 import { withLoading } from '@/platform/withLoading'
+import { askToHangUp } from '@/store/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { END_TEXTS, type CallEndReason } from '@/utils/callSignal'
 import { createLogger } from '@/utils/logger'
@@ -97,6 +99,10 @@ export function useCallPage(call: Call) {
     await start()
   }
 
+  useBackKey(
+    async () => (await askToHangUp()) && leave(),
+    () => !ended.value,
+  )
   // An iPhone that locks silences the microphone.
   useScreenOn(() => !!rtcQuery.value)
   useAppEvent('voiceCallRemoteEnded', ({ reason }) => hearPeerEnd(reason))
