@@ -15,7 +15,11 @@ async function handFileOver(name: string, title: string, payload: { filePath: st
 }
 
 export const documents: DocumentService = {
-  download: browser.download,
+  download(request) {
+    // For the installation of a package, also after a restart.
+    sessionStorage.setItem(request.fileName, request.url)
+    return browser.download(request)
+  },
   offer: (offer) =>
     system.os() === 'android' ? handFileOver('documents.offer', offer.title, offer) : browser.offer(offer),
   open: (filePath) => handFileOver('documents.open', '打开文件', { filePath }),

@@ -41,7 +41,7 @@ export const runtime: RuntimeService = {
 
   // A package of the sandbox holds nothing but its version name.
   async install(filePath) {
-    const version = await (await fetch(filePath)).text()
+    const version = await (await fetch(sessionStorage.getItem(filePath) ?? filePath)).text()
     await handOver('runtime.install', { version }, { title: '安装更新', says: `安装栖禾健康 ${version} 版。` })
     sessionStorage.setItem(VERSION_KEY, version)
   },

@@ -28,7 +28,7 @@ export const settings = {
 
   webDomain: text(import.meta.env.VITE_WEB_DOMAIN),
   androidPackage: text(import.meta.env.VITE_ANDROID_PACKAGE),
-  appMarketPage: address(import.meta.env.VITE_APP_MARKET_PAGE),
+  appMarketHost: text(import.meta.env.VITE_APP_MARKET_HOST),
   appStoreHost: text(import.meta.env.VITE_APP_STORE_HOST),
   appStoreId: text(import.meta.env.VITE_APP_STORE_ID),
   appGalleryHost: text(import.meta.env.VITE_APP_GALLERY_HOST),

@@ -43,11 +43,11 @@ export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Ar
     if (problem) return toast(problem)
     const sentFrom = topPage()
     if ((await withLoading(() => send(...args))) === false) return
-    forgetInput(sentFrom)
 
     if (doneText) toastSuccess(doneText, leaveAfterMs ? { mask: true, duration: leaveAfterMs } : {})
     if (leave === false) return
     done.value = true
+    forgetInput(sentFrom)
     if (leaveAfterMs) timers.after(leaveAfterMs, leavePage)
     else await leavePage()
   }

@@ -25,12 +25,6 @@ export function hideKeyboard() {
   uni.hideKeyboard()
 }
 
-/** Hears the app come back to the front, whichever page is on top. Returns the function that stops hearing. */
-export function onAppResume(listener: () => void) {
-  uni.onAppShow(listener)
-  return () => uni.offAppShow(listener)
-}
-
 /** Where an element of this page or component stands; undefined when there is none. */
 export function measureFrame(selector: string, owner: object) {
   return new Promise<Frame | undefined>((resolve) => {

@@ -16,7 +16,6 @@ type Guard<T> = (value: unknown) => value is T
 const text: Guard<string> = (value) => typeof value === 'string'
 const id: Guard<Id> = (value) => typeof value === 'string' || typeof value === 'number'
 const flag: Guard<boolean | Id> = (value) => typeof value === 'boolean' || id(value)
-const texts: Guard<string[]> = Array.isArray
 const record = <T>() => isRecord as Guard<T>
 
 /** Every key of the phone's local storage, with the test that its value must pass to count as present. */
@@ -38,7 +37,8 @@ export const storageKeys = {
   wukong_im_token: text,
   drugStore: record<Partial<PharmacyRecord>>(),
   drugStoreId: id,
-  unanswered_orders: texts,
+  /** When each order, archive or package was sent of which no answer has told. */
+  unanswered_orders: record<Record<string, number>>(),
   wx_bind_return_url: text,
   login_display_ios: flag,
   /** Who shared the link by which the app was installed. */
@@ -55,6 +55,8 @@ export const storageKeys = {
   jpush_asked_after_login: flag,
   jpush_registration_id: text,
   _app_restart_snapshot: record<Record<string, unknown>>(),
+  /** Downloaded, but not installed yet. */
+  hot_update_package: record<{ url: string; filePath: string }>(),
 
   // Links and scenes
   live_sharer_id: id,

@@ -9,6 +9,7 @@ import type { PackageRecord } from '@/api/types/packages'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { StudentRecord } from '@/api/types/student'
 import { sameId } from '@/utils/loose'
+import type { Yuan } from '@/utils/money'
 
 export interface CartItem extends QuoteRecord {
   /** One when absent. */
@@ -26,7 +27,8 @@ export interface KeptSignData {
 export interface OrderTarget {
   user: Partial<StudentRecord>
   pharmacy: Partial<PharmacyRecord>
-  combo: Partial<PackageRecord>
+  /** With the list price at which staff have agreed on another one. */
+  combo: Partial<PackageRecord> & { agreed_at?: Yuan }
   address: Partial<AddressRecord>
   drugUser: MedicationUser
   doctor: Partial<DoctorRecord>
@@ -98,7 +100,13 @@ const modules = {
       module.SET_TARGET(given)
     }
 
-    return { ...module, SET_TARGET, ADD_COMBO: add, CLEAR_CART: clear }
+    /** Staff may step back to the trainees and on again for the same one. */
+    function reset(given: GivenParts = {}) {
+      const { user, pharmacy, items } = module.target.value
+      module.reset(sameId(given.user?.id, user.id) ? { pharmacy, items, ...given } : given)
+    }
+
+    return { ...module, SET_TARGET, reset, ADD_COMBO: add, CLEAR_CART: clear }
   },
 
   createRecord() {

@@ -121,7 +121,7 @@ test('an archive without products gets a stocked package, and needs a price for 
   expect(lastSent('updateHealthRecord')).toMatchObject({ quote_id: PackageId.cold, address: { name: '李秀英' } })
 })
 
-test('an archive that gets prescription medicines needs a person with an ID number and another price', async ({
+test('an archive that gets prescription medicines needs another price, and for the doctor an ID number', async ({
   app,
 }) => {
   Object.assign(archives().get(ArchiveId.draft).table, { family_member_id: PersonId.husband })
@@ -132,12 +132,10 @@ test('an archive that gets prescription medicines needs a person with an ID numb
   await app.quiet()
   await app.tap('分享医生')
   await app.seesToast('用药人身份证不能为空')
-  await tapInSection(app, '用药人信息', '更换')
-  for (const person of ['张德福', '李秀英']) await tapOnCard(app, person, '选择')
-  await answer(app, '目前有哪些疾病或不适', '无')
   await app.tap('保存草稿')
   await app.seesToast('价格不能低于￥214.40')
   await setPrice(app, '220')
+  failNext({ name: 'medicationPersonnelDetail' })
   await app.tap('保存草稿')
   await app.seesToast('草稿保存成功')
   expect(requestsTo('updateHealthRecord')).toHaveLength(1)

@@ -70,6 +70,9 @@ test('staff fill a cart and order it at once for another trainee', async ({ app 
   await app.page.getByRole('tab', { name: '单品' }).click()
   for (const product of ['鱼油', '鱼油', '血压计']) await tapOnCard(app, product, '添加')
   await expect(app.button('购物车')).toHaveText('2')
+  await app.back()
+  await chooseFromMenu(app, '李秀英', '非药品下单')
+  await expect(app.button('购物车')).toHaveText('2')
   await app.tap('购物车')
   await tapOnCard(app, '鱼油', '增加数量')
   await app.tap('代客下单')
@@ -85,6 +88,7 @@ test('staff fill a cart and order it at once for another trainee', async ({ app 
   await recogniseAddress(app)
   await app.tap('代客-直接下单')
   await app.isAt(`${SUB_PAGES}/shoppingCart`)
+  await app.sees('暂无套餐数据')
 
   const trainee = students().get(StudentId.withoutPhone)
   const order = medicineOrders().rows.at(-1)
@@ -118,7 +122,7 @@ test('an order names the package shown, waits for its customer, and warns after 
   ])
 
   await app.tap('代客-需客户支付并确认')
-  await app.answerModal('上一笔订单没有收到答复', '查看订单')
+  await app.answerModal('可能已经下单成功', '查看订单')
   await app.isAt('/pages/pharmacy/order/index')
 })
 

@@ -150,6 +150,10 @@ test('a shared enrolment is signed up on the outside page, and staff see it', as
   await customer.open(HOME, { as: 'newcomer', storage: { live_scene_signUp: 1 } })
   await customer.openLink(new URL(link).searchParams.get('android_schema') ?? '')
   await customer.sees('"21 天稳血压训练营"', '每3天08:00解锁1课')
+  await customer.button('报名课程').waitFor()
+  await customer.comeBack()
+  await customer.quiet()
+  expect(sent('getLiveRole'), 'a look into another app binds nobody again').toHaveLength(1)
   await customer.tap('报名课程')
   await answerOutsidePage(customer, '同意并报名')
   await customer.sees('恭喜您，报名成功！')
@@ -324,21 +328,17 @@ test('the password page signs up, copies the password and withdraws a red packet
   expect(sent('postColumPer')).toHaveLength(1)
 })
 
-test('the password page asks a customer without WeChat for it, and signs up only the account of that', async ({
-  app,
-}) => {
+test('the password page signs up a customer without WeChat, and then asks for that', async ({ app }) => {
   const userinfo = { ...userRecord(userOf('newcomer')), union_id: '', wechat_user_id: 0 }
   await app.open('/pages/live/files/livePassWord/index', {
     as: 'newcomer',
     storage: { userinfo },
     query: { scence: SceneId.fullChain },
   })
-  await app.sees('微信授权登录')
-  await app.quiet()
-  expect(sent('getColumPerDetail')).toEqual([])
+  await app.seesToast('报名成功')
   await signInWithWechat(app, 'newcomer')
   await app.sees('202')
-  await app.seesToast('报名成功')
+  await app.quiet()
   expect(sent('postColumPer')).toHaveLength(1)
 })
 

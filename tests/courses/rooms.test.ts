@@ -1,3 +1,4 @@
+import { toQueryString } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { LESSON_SECONDS, videoUrl } from '../../sandbox/media/videos'
@@ -6,9 +7,11 @@ import { setWatchRight } from '../../sandbox/rest/courses/rooms'
 import { accounts } from '../../sandbox/seed/account/users'
 import { recordingOf, ROOM_PERIOD_ID, RoomLessonId } from '../../sandbox/seed/courses/recordings'
 import { findWatchRecord, openWatchRecord, rewardsOf } from '../../sandbox/seed/courses/watching'
+import { LiveBindId } from '../../sandbox/seed/live/liveRooms'
 import { SceneId } from '../../sandbox/seed/sharing/sceneCodes'
 import type { App, OpenOptions } from '../support/App'
 import { expect, test } from '../support/journey'
+import { LiveViewer } from '../support/LiveViewer'
 
 const ROOM = '/pages/live/files/txLiveRoom/index'
 const RIGHT = ['静坐五分钟', '遵医嘱继续服用']
@@ -128,6 +131,26 @@ test('a lesson whose video the connection has dropped goes on at a tap', async (
   await expect.poll(() => position(app)).toBeGreaterThan(5)
 })
 
+test('a lesson over a live silences it, and leaves it the ids of its own link', async ({ app }) => {
+  const live = await LiveViewer.open(app, 'live', {
+    query: { sharer_id: 4, campPeriod: 31 },
+    storage: { app_push_enabled: true },
+  })
+  await live.seesVideoPlay()
+  await expect(live.video).toHaveJSProperty('muted', false)
+  const query = toQueryString({ scene: SceneId.lesson })
+  await app.tapNotification({ extras: { targetPage: '/pages/index/jumper', query } })
+  await app.tap('开始观看')
+  await expect(live.video).toHaveJSProperty('muted', true)
+  const linkIds = () => Promise.all((['live_id', 'live_sharer_id', 'live_campPeriod'] as const).map(app.stored, app))
+  expect(await linkIds()).toEqual(['12', '5', '101'])
+
+  await app.back()
+  await expect(live.video).toHaveJSProperty('muted', false)
+  await app.back()
+  await expect.poll(linkIds).toEqual([String(LiveBindId.live), '4', '31'])
+})
+
 test('unclaimed rewards are listed over two pages and withdrawn from there', async ({ app }) => {
   awardCourseRedPacket({ account: 'customer', count: 12 })
   await openRoom(app, RoomLessonId.video)
@@ -235,10 +258,15 @@ test('a scene code opens the science room, whose quiz is masked until it is earn
   await app.page.getByRole('dialog', { name: '图片预览' }).getByRole('button', { name: '关闭' }).click()
 
   await app.tap('前往答题')
+  await plays(app)
+  const reached = await position(app)
+  const signedAnew = { ...recordingOf(RoomLessonId.science), play_url: `${videoUrl('lesson', 1)}?sign=2` }
+  answerNext({ name: 'getLiveInfo', data: { ...signedAnew, is_receive: true } })
   await submit(app, RIGHT)
   await app.sees('答对 2 题')
   await app.tap('关闭')
   await app.sees('查看奖励')
+  expect(await position(app)).toBeGreaterThanOrEqual(reached)
 })
 
 test('a science video without certificates says so', async ({ app }) => {

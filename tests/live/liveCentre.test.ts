@@ -1,11 +1,14 @@
+import { toQueryString } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { accounts } from '../../sandbox/seed/account/users'
+import { accounts, imUidOf, userOf } from '../../sandbox/seed/account/users'
 import { lessons } from '../../sandbox/seed/courses/courses'
 import { LiveBindId } from '../../sandbox/seed/live/liveRooms'
 import type { App } from '../support/App'
+import { CHAT, chooseChatAction } from '../support/chat'
 import { expect, test } from '../support/journey'
 import { LIVE_HOST } from '../support/LiveViewer'
+import { switchPharmacy } from '../support/trainees'
 
 const MINE = '/pages/mine/index'
 const CENTRE = '/pages/live/files/liveCenter/index'
@@ -77,6 +80,25 @@ test("a lesson's figures page through its viewers, and its link opens the live",
   await customer.openLink(`cjapp://a/c/${code}?env_systeam=2`)
   await customer.isAt(LIVE_HOST, { live_id: String(LiveBindId.live), sharer_id: '5' })
   expect(await customer.stored('live_campPeriod')).toBe('101')
+})
+
+test('a chat over the centre may show another pharmacy, and the chosen period stays', async ({ app }) => {
+  await app.open(CENTRE, { as: 'manager', storage: { app_push_enabled: true } })
+  await tab(app, '第 9 期')
+  await app.tapNotification({
+    extras: { targetPage: CHAT, query: toQueryString({ channelId: imUidOf(userOf('customer')) }) },
+  })
+  await chooseChatAction(app, '课程')
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await expect.poll(() => app.stored('drugStoreId')).toEqual(1)
+  await app.back()
+  await expect(app.page.getByRole('tab', { name: '第 9 期' })).toHaveAttribute('aria-selected', 'true')
+
+  await app.tapNotification({ extras: { targetPage: '/pages/message/shareColumn' } })
+  await switchPharmacy(app, /滨江店/)
+  await app.back()
+  await app.sees(/滨江店/, '暂无直播')
 })
 
 test('staff who sign in on the page share to the system, and an administrator cannot share', async ({ app }) => {

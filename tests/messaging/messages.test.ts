@@ -1,4 +1,5 @@
 import { failNext } from '../../sandbox/core/faults'
+import { deviceCalls } from '../../sandbox/core/traffic'
 import { dropIm, guest, postToPerson, sendChat } from '../../sandbox/im'
 import { userOf } from '../../sandbox/seed/account/users'
 import { chatWith, MESSAGE_TAB } from '../support/chat'
@@ -97,6 +98,17 @@ test('a prescription request shows the doctor the family member', async ({ app }
   const launch = await launchOf(app)
   expect(launch.get('otherParams')).toContain('"title":"李秀英"')
   expect(launch.get('customField')).toContain('"recipe_id":"5&x=#"')
+})
+
+test('a refused permission leads to the settings, and from there into the web chat', async ({ app }) => {
+  await app.open(WEB_CHAT, { as: 'customer', query: { type: 'service' }, os: 'android' })
+  await app.page.evaluate(() => sessionStorage.setItem('sandbox-denied', 'camera'))
+  await app.answerModal(PERMISSION_NOTICE, '允许')
+  await app.answerModal('是否去设置中开启')
+  await expect.poll(() => deviceCalls('permissions.openSettings')).toHaveLength(1)
+  await app.page.evaluate(() => sessionStorage.removeItem('sandbox-denied'))
+  await app.answerModal(PERMISSION_NOTICE, '允许')
+  await launchOf(app)
 })
 
 for (const [name, query, button, toast] of [

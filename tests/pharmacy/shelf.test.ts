@@ -66,18 +66,26 @@ test('a medicine is put on the shelf, offered to customers and taken off again',
   await expect(field(app, '库存数量')).toHaveValue('0')
 })
 
-test('a price and a stock that changed while the editor was open are not taken back unseen', async ({ app }) => {
+test('an editor keeps the stock of the moment, and asks only about a price that both have changed', async ({ app }) => {
   const quote = quotes().get(quoteIdOf(MedicineId.cold))
   const query = { pharmacy_id: quote.pharmacy_id, quote_id: quote.id }
   await app.open('/pages/pharmacy/productShelf/detail', { as: 'admin', query })
   await app.fill('供货源', '厂家')
   Object.assign(quote, { price: 99, stock: 3 })
   await app.tap('修改并上架')
-  await app.answerModal('已更新为：零售，99元，库存3', '取消')
-  await app.fill('零售价格', '99')
-  await app.tap('修改并上架')
   await app.seesToast('修改成功')
-  expect(quote).toMatchObject({ price: 99, source: '厂家' })
+  expect(quote).toMatchObject({ price: 99, stock: 3, source: '厂家' })
+
+  await app.open('/pages/pharmacy/productShelf/detail', { as: 'admin', query })
+  await app.fill('零售价格', '88')
+  Object.assign(quote, { price: 77, stock: 2 })
+  await app.tap('修改并上架')
+  await app.answerModal('已更新为：77元。仍保存', '取消')
+  expect(quote.price).toBe(77)
+  await app.tap('修改并上架')
+  await app.answerModal('已更新为：77元。仍保存')
+  await app.seesToast('修改成功')
+  expect(quote).toMatchObject({ price: 88, stock: 2 })
 })
 
 test('a licence is uploaded and shown, and the pharmacy is switched with its setting', async ({ app }) => {
@@ -175,9 +183,9 @@ test('a package whose answer got lost is not made twice unseen', async ({ app })
   await app.fill('最低折扣:', '80')
   await loseAnswer(app, 'addCombo')
   await app.tap('保存')
-  await app.seesToast('网络连接失败')
+  await app.answerModal('没有收到服务器的答复')
   await app.tap('保存')
-  await app.answerModal('套餐可能已保存', '查看套餐')
+  await app.answerModal('可能已经保存成功', '查看套餐')
   await app.isAt('/pages/pharmacy/combo/index')
   await app.sees('冬日防感冒套餐')
   expect(requestsTo('addCombo')).toHaveLength(1)
@@ -204,13 +212,19 @@ test('the editor notices changed products, and generates a missing questionnaire
 })
 
 test("a colleague's terms for a package are not taken back unseen", async ({ app }) => {
-  await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
+  const set = packages().get(PackageId.cold)
+  await app.open(EDITOR, { as: 'admin', query: { id: set.id } })
   await app.fill('套餐描述:', '常备')
-  Object.assign(packages().get(PackageId.cold), { pay_method: 'deposit', deposit: 15, min_discount: 95 })
+  await app.fill('最低折扣:', '85')
+  Object.assign(set, { pay_method: 'deposit', deposit: 15, min_discount: 95 })
   await app.tap('保存')
-  await app.answerModal('已更新为：零售，59.9元，预付金 + 货到付款（预付15元），最低折扣95%，', '取消')
+  await app.answerModal('已更新为：最低折扣95%。仍保存', '取消')
   await expect(field(app, '套餐描述:')).toHaveValue('常备')
   expect(requestsTo('editCombo')).toEqual([])
+  await app.fill('最低折扣:', '95')
+  await app.tap('保存')
+  await app.seesToast('操作成功')
+  expect(set).toMatchObject({ desc: '常备', pay_method: 'deposit', deposit: 15, min_discount: 95 })
 })
 
 test('default answers are not saved over questions that have changed meanwhile', async ({ app }) => {

@@ -95,6 +95,7 @@ test('a parcel on its way is not cancelled because no answer told of it', async 
   await expect(app.page.getByRole('spinbutton', { name: '预估总重量' })).toHaveValue('2')
   await app.tap('取消')
   await app.tap('取消订单')
+  await app.answerModal('订单状态已更新')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })
@@ -104,6 +105,7 @@ test('a parcel that a colleague has sent off meanwhile is not cancelled unseen',
   await app.sees('订单待发货')
   shipOrder({ id: StoreOrderId.toShip })
   await app.tap('取消订单')
+  await app.answerModal('订单状态已更新')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 
@@ -112,6 +114,7 @@ test('a parcel that a colleague has sent off meanwhile is not cancelled unseen',
   await app.fill('取消原因', '缺货')
   shipOrder({ id: StoreOrderId.sfToShip })
   await app.tap('确认')
+  await app.answerModal('订单状态已更新')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })

@@ -20,6 +20,9 @@ test('staff add a trainee and find them by phone, or by their colleague', async 
   await app.fill('姓名:', ' 何秀兰 ')
   await app.choose('栏目:', '四季养生讲堂')
   await app.fill('手机号:', '13712345678')
+  failNext({ name: 'createStudent', msg: '该手机号已是学员' })
+  await app.tap('确定')
+  await app.seesToast('该手机号已是学员')
   answerNext({ name: 'createStudent', data: null })
   await app.tap('确定')
   await app.seesToast('网络错误，请重试')
@@ -144,6 +147,16 @@ test('staff note a remark, a phone and a new tag', async ({ app }) => {
   await app.isAt(DETAILS)
   await app.sees('张叔，耳背', '13655556666')
   await expect(app.button(/^标签：/)).toContainText(/高血压\s*糖尿病\s*重点回访\s*需电话提醒/)
+})
+
+test('the last phone of a trainee without a remark can be removed', async ({ app }) => {
+  Object.assign(students().get(StudentId.unlinked), { name: '', phones: ['13655556666'], labels: [] })
+  for (const label of labels().rows) label.student_ids = []
+  await app.open(REMARKS, { as: 'service', query: { studentId: StudentId.unlinked } })
+  await app.tap('删除电话1')
+  await app.tap('完成')
+  await app.seesToast('保存成功')
+  expect(students().get(StudentId.unlinked).phones).toEqual([])
 })
 
 test('remarks never replace what failed to load, nor go to another trainee', async ({ app }) => {

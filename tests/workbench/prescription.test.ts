@@ -221,7 +221,7 @@ test.describe('at a desk', () => {
     await desk.sees('用户未填写相关信息', '用户上传诊断图：')
     await desk.openSheet(PACKAGE)
     await expect(desk.field('用法用量')).toHaveCount(1)
-    await expect(desk.button('添加药品')).toHaveCount(0)
+    await expect(desk.button(/添加药品|移除/)).toHaveCount(0)
 
     const { keyboard } = app.page
     for (const key of ['Tab', 'Tab', 'Enter']) await keyboard.press(key)

@@ -75,6 +75,14 @@ describe('paging', () => {
     expect([asked, playing(), loaded()]).toEqual([[2, 3, 1], ['v5'], ['', 'v4', 'v5']])
   })
 
+  it('starts at the lecture that was tapped, even if a new one has pushed it to the next page', async () => {
+    const pages = { 1: lectures(9, 1), 2: lectures(2, 3), 3: lectures(4) }
+    const { playing, flick } = await open('page_size=2&initial_id=2&index=1', pages)
+    expect(playing()).toEqual(['v2'])
+    await flick(300)
+    expect(playing()).toEqual(['v1'])
+  })
+
   it('goes on past a page of repeats, but not for ever', async () => {
     const past = await open('page_size=1', { 1: lectures(1), 2: lectures(1), 3: lectures(2), 4: lectures(3) })
     expect(past.asked).toEqual([1, 2, 3])

@@ -33,10 +33,12 @@ export function createFeedList(source: FeedSource, { entryPage, pageSize, initia
 
   async function loadEntry() {
     const rows = await source.fetchPage(entryPage)
-    const found = initialId ? rows.findIndex(({ id }) => id === initialId) : -1
     items.push(...rows.map(adopt))
-    current = found >= 0 ? found : Math.min(entryIndex, rows.length - 1)
     isTailFinished = rows.length < pageSize
+    // What has been published since the user saw the list may have pushed the item to the next page.
+    if (initialId && !knownIds.has(initialId) && !isTailFinished) await tail.grow()
+    const found = initialId ? items.findIndex(({ id }) => id === initialId) : -1
+    current = found >= 0 ? found : Math.min(entryIndex, rows.length - 1)
   }
 
   const tail = {

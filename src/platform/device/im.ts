@@ -31,6 +31,8 @@ export interface ImClient {
   connect(): void
   /** Reports no status. */
   disconnect(): void
+  /** After a sleep of the phone: replaces a connection that has died meanwhile. */
+  wake(): void
   /** Returns the function that removes these listeners. */
   listen(listeners: ImListeners): () => void
 

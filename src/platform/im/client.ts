@@ -2,7 +2,7 @@ import { ConnectStatus as LibraryStatus, Conversation, Message, WKSDK } from 'wu
 import type { ImChannel } from '@/api/types/im'
 import type { ConnectStatus, ImClient } from '../device/im'
 import { fromChannel, fromConversation, fromMessage, toChannel, toContent } from './records'
-import { repair } from './repairs'
+import { reconnectUnlessAnswered, repair } from './repairs'
 
 const STATUSES: Record<LibraryStatus, ConnectStatus> = {
   [LibraryStatus.Disconnect]: 'disconnected',
@@ -48,6 +48,7 @@ function createImClient(sdk: WKSDK): ImClient {
     },
 
     disconnect: () => connectManager.disconnect(),
+    wake: () => reconnectUnlessAnswered(connectManager),
 
     listen(listeners) {
       const onConversation = ({ channel }: Conversation) => listeners.conversation(fromChannel(channel))

@@ -9,6 +9,7 @@ const log = createLogger('wukongIm')
 const PING_EVERY_MS = 20_000
 const UNANSWERED_PINGS = 1
 const ANSWER_WAIT_MS = 15_000
+const PONG_WAIT_MS = 3000
 const FIRST_PAUSE_MS = 3000
 const LONGEST_PAUSE_MS = 30_000
 
@@ -81,6 +82,19 @@ function reconnectUntilRefused({ connectManager: manager, config }: WKSDK) {
   manager.addConnectDelayListener(() => {
     if (manager.pingRetryCount > manager.pingMaxRetryCount) reportDrop()
   })
+}
+
+/** While the phone sleeps, its connection may die without a word. */
+export function reconnectUnlessAnswered(manager: ConnectManager) {
+  if (!manager.connected()) return
+  const { ws } = manager
+  manager.sendPing()
+  setTimeout(() => {
+    if (manager.ws !== ws || !manager.connected() || !manager.pingRetryCount) return
+    manager.reConnect()
+    manager.stopReconnectTimer()
+    manager.connect()
+  }, PONG_WAIT_MS)
 }
 
 /** Any member of a room can send a payload that is no JSON. The parser's error would quote it, so it is not logged. */

@@ -27,12 +27,14 @@ test('a download first removes the file of its name, and sends its headers as te
   expect(steps).toEqual(['remove _doc/统计.xlsx', 'platform "4"'])
 })
 
-test('on HarmonyOS a file gets its name after the download', async () => {
+test('on HarmonyOS a file gets its name after the download, also when an older one has it', async () => {
   os.mockReturnValue('harmony')
-  const rename = vi.fn(({ success }) => success())
+  const stored = new Set(['/cache/统计.xlsx'])
+  const unlink = vi.fn(({ filePath, success, fail }) => (stored.delete(filePath) ? success() : fail({})))
+  const rename = vi.fn(({ newPath, success, fail }) => (stored.has(newPath) ? fail({}) : success()))
   Object.assign(uni, {
     downloadFile: vi.fn(({ success }) => success({ statusCode: 200, tempFilePath: '/cache/export' })),
-    getFileSystemManager: () => ({ rename }),
+    getFileSystemManager: () => ({ unlink, rename }),
   })
   const request = { url: '', header: {}, fileName: '统计.xlsx', timeoutMs: 1000 }
   expect(await documents.download(request).finished).toEqual({ status: 200, filePath: '/cache/统计.xlsx' })

@@ -48,7 +48,10 @@ function downloadToDocuments({ url, header, fileName, timeoutMs }: DocumentReque
 async function rename(oldPath: string, fileName: string) {
   const newPath = oldPath.replace(/[^/]*$/, fileName)
   if (newPath === oldPath) return oldPath
-  const renamed = callUni((callbacks) => uni.getFileSystemManager().rename({ oldPath, newPath, ...callbacks }))
+  const files = () => uni.getFileSystemManager()
+  // An earlier download of that name would be in the way.
+  const removed = callUni((callbacks) => files().unlink({ filePath: newPath, ...callbacks })).catch(ignore)
+  const renamed = removed.then(() => callUni((callbacks) => files().rename({ oldPath, newPath, ...callbacks })))
   return within(LONGEST_RENAMING_MS, renamed).then(
     () => newPath,
     () => oldPath,

@@ -20,7 +20,8 @@ export const runtime: RuntimeService = {
     // HarmonyOS names the scheme link in the enter options; its launch arguments are a record of the runtime's own.
     if (system.os() === 'harmony') return { launchArguments: asText(appScheme), appLink: asText(appLink) }
     const launchArguments = asText(plus.runtime.arguments)
-    plus.runtime.arguments = ''
+    // Where they cannot be changed, an assignment would throw, and no link would be followed.
+    Reflect.set(plus.runtime, 'arguments', '')
     return { launchArguments, appLink: asText(appLink) }
   },
 

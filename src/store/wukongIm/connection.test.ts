@@ -56,6 +56,17 @@ function credentials(account: Account = 'customer') {
 const eventually = <T>(read: () => T) => expect.poll(read, { timeout: 15_000, interval: 20 })
 const lines = () => im.messageList.map((message) => `${message.nick_name ?? ''}: ${readContent(message).text}`)
 
+/** Fills with whether IM is connected, at each change. */
+function watchConnection() {
+  const reports: boolean[] = []
+  watch(
+    () => im.connected,
+    (connected) => reports.push(connected),
+    { flush: 'sync' },
+  )
+  return reports
+}
+
 beforeAll(async () => void (sandbox = await startSandbox({ bundle: '.' })))
 afterAll(() => sandbox.close())
 afterEach(() => im.destroy())
@@ -231,14 +242,27 @@ it.each([
 ])('reports the end of a connection %s', async (_, spoil) => {
   vi.spyOn(WKSDK.shared().config, 'heartbeatInterval', 'get').mockReturnValue(20)
   await im.login(credentials())
-  const reports: boolean[] = []
-  watch(
-    () => im.connected,
-    (connected) => reports.push(connected),
-    { flush: 'sync' },
-  )
+  const reports = watchConnection()
   spoil()
   await eventually(() => reports).toEqual([false, true])
+})
+
+it('replaces a connection that has died in a sleep of the phone, and only such a one', async () => {
+  const opened = vi.spyOn(uni, 'connectSocket')
+  await im.login(credentials())
+  const reports = watchConnection()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  im.sdk?.wake()
+  await vi.waitUntil(() => WKSDK.shared().connectManager.pingRetryCount === 0)
+  vi.advanceTimersByTime(3000)
+  expect(reports).toEqual([])
+
+  deadSocket = lastSocket
+  im.sdk?.wake()
+  vi.advanceTimersByTime(3000)
+  vi.useRealTimers()
+  await eventually(() => reports).toEqual([false, true])
+  expect(opened).toHaveBeenCalledTimes(2)
 })
 
 it('notices within a minute that the connection has died', async () => {

@@ -49,9 +49,7 @@ export const useWukongImStore = defineStore('wukongIm', () => {
   }
 
   const handleVoiceCallSignal = (message: ImMessage) =>
-    routeCallSignal(message, connection.uid.value, senders).catch((error: unknown) =>
-      log.warn('handleVoiceCallSignal', error),
-    )
+    routeCallSignal(message, connection.uid.value).catch((error: unknown) => log.warn('handleVoiceCallSignal', error))
 
   function onMessage(message: ImMessage) {
     log.info('消息监听')
@@ -82,6 +80,7 @@ export const useWukongImStore = defineStore('wukongIm', () => {
     isConnected: computed(() => connection.connected.value),
     currentUid: computed(() => connection.uid.value),
     ensureUserInfo: senders.ensureUserInfo,
+    findSender: senders.findSender,
     clearMessages: messages.CLEAR_MESSAGES,
     handleVoiceCallSignal,
     DESTROY,

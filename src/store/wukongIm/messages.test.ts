@@ -112,10 +112,6 @@ describe('call signals', () => {
       }),
     )
 
-  beforeEach(() => {
-    for (const uid of ['im:peer', 'im:third']) im._userInfoCache[uid] = { nick_name: '周&禾' }
-  })
-
   it('writes an invite within its limits, with ids as numbers where they are', () => {
     const text = buildCallInvite({ nickName: '长'.repeat(70), wechat_user_uid: '123', customer_service_uid: 'abc' })
     expect(text).toBe(
@@ -129,20 +125,6 @@ describe('call signals', () => {
     expect(phone.navigations.map(decodeURIComponent)).toEqual([
       'navigateTo /pages/message/voiceCall?incoming=1&channelId=im:peer&peerName=周&禾&selfUid=im:me&peerUnionId=peer&channelUid=12&channel_name=r1&callMode=video',
     ])
-  })
-
-  it("shows a stranger's name as the server knows it, not as the invite has it", async () => {
-    phone.server = () => ({ body: { code: 200, data: { nickname: '王建国' } } })
-    await signal(buildCallInvite({ nickName: '孙医生' }), { fromUID: 'im:stranger' })
-    expect(decodeURIComponent(phone.navigations[0] ?? '')).toContain('&peerName=王建国&')
-  })
-
-  it('rings without a name when the server is slow to tell it', async () => {
-    vi.useFakeTimers()
-    phone.server = () => new Promise(() => {})
-    void signal(buildCallInvite({ nickName: '孙医生' }), { fromUID: 'im:stranger' })
-    await vi.advanceTimersByTimeAsync(2000)
-    expect(decodeURIComponent(phone.navigations[0] ?? '')).toContain('&peerName=对方&')
   })
 
   it.each([

@@ -33,6 +33,7 @@ export function runForegroundSideEffects() {
   stopPush()
   const im = useWukongImStore()
   im.startHeartbeat()
+  im.sdk?.wake()
   void restoreWukongImOnce()
   // The client reconnects by itself, but not after a refusal.
   stopWatchingForRefusal()

@@ -19,24 +19,24 @@ it.each([
   expect(update.shown).toBe(shown)
 })
 
-it.each([
-  ['restarts the app', 'on the page that checked', 1],
-  ['waits for the next launch', 'on another page', 0],
-])('a hot update %s if its download ends %s', async (_, where, installs) => {
+it('a hot update whose download ends on another page is installed at the next launch, without a second one', async () => {
   vi.spyOn(device.runtime, 'platform').mockReturnValue('android')
   const install = vi.spyOn(device.runtime, 'install').mockResolvedValue()
   const restart = vi.spyOn(device.runtime, 'restart').mockReturnValue()
   phone.server = () => ({
     body: { data: { need_update: true, hot_update: true, hot_update_pkg_url: 'https://a.invalid/app.wgt' } },
   })
-  const downloadFile = ({ success }: UniApp.DownloadFileOption) => {
-    if (where === 'on another page') phone.pages.push({ route: 'pages/form' })
-    success?.({ statusCode: 200, tempFilePath: 'app.wgt' })
-    return { onProgressUpdate: vi.fn() }
-  }
-  Object.assign(uni, { downloadFile })
+  const download = vi.spyOn(device.documents, 'download').mockImplementation(() => {
+    phone.pages.push({ route: 'pages/form' })
+    return { finished: Promise.resolve({ status: 200, filePath: '_doc/update.wgt' }), abort: vi.fn() }
+  })
+  await inPage(useAppUpdate).result.check()
+  expect(install).not.toHaveBeenCalled()
+
   const { result: update } = inPage(useAppUpdate)
   // Many people tap everything twice.
   await Promise.all([update.check(), update.check()])
-  expect([install.mock.calls.length, restart.mock.calls.length]).toEqual([installs, installs])
+  expect(install.mock.calls).toEqual([['_doc/update.wgt']])
+  expect(restart).toHaveBeenCalledOnce()
+  expect(download).toHaveBeenCalledOnce()
 })

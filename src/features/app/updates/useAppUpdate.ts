@@ -6,7 +6,7 @@ import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { asRecord, firstText } from '@/utils/loose'
 import { fetchRelease, getAppVersionInfo } from './appVersion'
-import { downloadPackage, installAndRestart } from './packages'
+import { downloadHotUpdate, downloadPackage, installAndRestart } from './packages'
 import { openStorePage } from './storePage'
 
 /**
@@ -23,8 +23,6 @@ export function useAppUpdate() {
 
   let fallbackVersion = 'H5'
   void getAppVersionInfo().then(({ version }) => (fallbackVersion = version))
-
-  const download = (url = '') => downloadPackage(url, (percent) => (progress.value = percent))
 
   function show() {
     progress.value = 0
@@ -49,7 +47,7 @@ export function useAppUpdate() {
 
   /** Installs the hot update. If that fails, the dialog offers the full update instead. */
   async function hotUpdate() {
-    const file = await download(release.hot_update_pkg_url)
+    const file = await downloadHotUpdate(release.hot_update_pkg_url ?? '')
     if (!file) return show()
     try {
       await page.now(() => installAndRestart(file, 'wgt'))
@@ -64,7 +62,7 @@ export function useAppUpdate() {
     if (!release.download_url) return openStorePage()
     progress.value = 0
     downloading.value = true
-    const file = await download(release.download_url)
+    const file = await downloadPackage(release.download_url, (percent) => (progress.value = percent))
     downloading.value = false
     await page.now(() => (file ? installAndRestart(file, 'apk').catch(openStorePage) : openStorePage()))
   }

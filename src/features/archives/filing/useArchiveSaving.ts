@@ -1,9 +1,12 @@
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { ShareTable } from '@/api/types/share'
-import { apiRequest } from '@/common/request'
+import { createOnce } from '@/common/createOnce'
+import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
-import { alert, confirm, toast, toastSuccess } from '@/platform/feedback'
-import { ApiError, hasCode } from '@/utils/failure'
+import { judgedContent } from '@/features/health/records/archives'
+import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { hasCode, ignoreApiError } from '@/utils/failure'
+import { asNumber, asText, sameId } from '@/utils/loose'
 import { createdId } from '../shareTable/runningTask'
 import { openDoctorChat, type Reviewer } from './doctorChat'
 
@@ -13,19 +16,17 @@ export type DraftAction = (typeof DRAFT_ACTIONS)[number]
 /** How long a toast stands before its page leaves. */
 export const LEAVE_AFTER_MS = 1000
 
-const MAY_EXIST = { title: '档案可能已保存', content: '没有收到服务器的答复，请先到档案列表查看，以免重复建档。' }
-
-// Dismissing a modal counts as cancelling it, so "重新保存" has to be the confirm button.
-const SAVE_AGAIN = {
-  title: '档案可能已保存',
-  content: '上一次保存没有收到答复，档案可能已经保存成功。',
-  cancelText: '查看档案',
-  confirmText: '重新保存',
-}
+/** What the doctor judges and the customer pays. */
+const contentOf = (archive: ArchiveRecord) =>
+  [
+    judgedContent(archive),
+    archive.pay_method,
+    ...[archive.price, archive.deposit, archive.doctor_id].map(asNumber),
+  ].join()
 
 interface SavingOptions {
   /** Takes over what staff may have noted of the person since the page has loaded, such as an allergy. */
-  readPerson: () => Promise<unknown>
+  readPerson: (options: { noMessage: boolean }) => Promise<unknown>
   /** Left out for an archive that is yet to be stored. */
   stored?: Pick<ArchiveRecord, 'id' | 'status'>
   /** Opens the list in which a new archive would stand. */
@@ -33,7 +34,7 @@ interface SavingOptions {
   table: (options: { toDoctor: boolean }) => ShareTable
   reviewer: () => Reviewer
   /** Gives the text that says why the archive cannot be saved as it is. */
-  check: () => string | false | undefined
+  check: (options: { toDoctor: boolean }) => string | false | undefined
 }
 
 /** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
@@ -41,38 +42,38 @@ export function useArchiveSaving({ stored, readPerson, openArchives, table, revi
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
-  let mayExist = false
 
   function refuse(problem: string) {
     toast(problem)
     return false
   }
 
-  /** The server makes a new archive of every request, so staff look into the list before they repeat a lost one. */
-  async function create(body: ShareTable) {
-    if (mayExist && !(await confirm(SAVE_AGAIN))) return void (await openArchives?.())
-    try {
-      return await createdId(apiRequest('postHealthyArchive', body))
-    } catch (error) {
-      if (error instanceof ApiError && error.unanswered) {
-        mayExist = true
-        void alert(MAY_EXIST)
-      }
-      throw error
-    }
+  /** Staff tap "分享医生" again to return to the chat, which must not take back what the doctor has decided since. */
+  async function isWithDoctor(body: ShareTable) {
+    if (!id || !status || status === 'draft') return false
+    const stored = (await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true }))?.data
+    if (stored?.status !== 'pending' && stored?.status !== 'approved') return false
+    const sent = { ...stored, ...body, health_json: asText(body.health_json) }
+    return sameId(stored.family_member?.id, body.family_member_id) && contentOf(sent) === contentOf(stored)
   }
 
   /** A page creates at most one archive, however often its buttons are tapped or fail. */
   async function save(toDoctor: boolean) {
-    await readPerson()
-    const problem = check()
+    // The doctor must not miss an allergy. A draft can wait for it.
+    await (toDoctor ? readPerson({ noMessage: false }) : readPerson({ noMessage: true }).catch(ignoreApiError))
+    const problem = check({ toDoctor })
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await create(body)
+      id = await createOnce({
+        words: { item: '档案', step: '保存' },
+        key: `archive:${body.student_id},${body.family_member_id}`,
+        send: () => createdId(apiRequest('postHealthyArchive', body)),
+        openList: () => openArchives?.(),
+      })
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
-    }
+    } else if (toDoctor && (await isWithDoctor(body))) return id
     await apiRequest('updateHealthRecord', { ...body, id })
     return id
   }

@@ -80,8 +80,8 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
 
   const archivesOfTrainee = () => ({ currentStudent: target.value.user })
   const saving = useArchiveSaving({
-    async readPerson() {
-      const record = await fetchPerson(person.value.id)
+    async readPerson(options) {
+      const record = await fetchPerson(person.value.id, options)
       if (record) takePerson(record)
     },
     check: () => validateQuestionnaire(questions),

@@ -23,15 +23,15 @@ export function usePackageFiling({ type, customize = false }: Run) {
     customize ? cartTotal(rows.value) : combo.value.original_price || combo.value.price,
   )
   // A customised package costs what is in it, not what the package did from which staff began, until they agree on a price.
-  if (customize && !combo.value.original_price) write({ combo: { ...combo.value, price: listPrice.value } })
+  if (customize && combo.value.agreed_at === undefined) write({ combo: { ...combo.value, price: listPrice.value } })
 
   /**
    * Staff may have gone back to the cart since they agreed on the price. And the deposit is that of the package from which
    * they began, which may cost far more.
    */
   function priceProblem() {
-    const { price = 0, original_price, pay_method, deposit = 0 } = combo.value
-    const isAgreed = [price, original_price].includes(listPrice.value)
+    const { price = 0, agreed_at, pay_method, deposit = 0 } = combo.value
+    const isAgreed = [price, agreed_at].includes(listPrice.value)
     const isPayable = !takesDeposit(pay_method) || deposit < price
     return customize && !(isAgreed && isPayable) ? PRICE_OF_OTHERS : ''
   }
@@ -79,7 +79,7 @@ export function usePackageFiling({ type, customize = false }: Run) {
     })
 
   const changeTerms = (terms: SavedTerms) =>
-    write({ combo: { ...combo.value, original_price: listPrice.value, ...terms } })
+    write({ combo: { ...combo.value, original_price: listPrice.value, agreed_at: listPrice.value, ...terms } })
 
   const changePerson = () =>
     openPersonChooser(

@@ -109,15 +109,16 @@ export function useArchiveForm(
   /** The customer confirms prescription medicines with an ID number, in a field that is locked for them. */
   const idCardProblem = () => goods.summary.hasRx && !person.data?.id_card && '用药人身份证不能为空'
 
-  function savingProblem() {
+  function savingProblem({ toDoctor }: { toDoctor: boolean }) {
     if (missing.value.length) return '加载失败，请重试'
-    return loading.value ? '加载中，请稍候' : validateQuestionnaire(questions) || idCardProblem() || priceProblem()
+    if (loading.value) return '加载中，请稍候'
+    return validateQuestionnaire(questions) || (toDoctor && idCardProblem()) || priceProblem()
   }
 
   const saving = useArchiveSaving({
     stored: archive,
-    async readPerson() {
-      const record = await fetchPerson(person.data?.id)
+    async readPerson(options) {
+      const record = await fetchPerson(person.data?.id, options)
       if (record) await takePerson(record)
     },
     check: savingProblem,

@@ -1,9 +1,10 @@
 import { reactive, ref, type Ref } from 'vue'
 import type { ArchiveRecord, ArchiveReview } from '@/api/types/archive'
-import { apiRequest, takeOwnStep } from '@/common/request'
+import { requireUnchanged } from '@/common/changedMeanwhile'
+import { apiRequest, takeOwnStep, tryRequest } from '@/common/request'
 import { useSubmit } from '@/composables/useSubmit'
 import { judgedContent } from '@/features/health/records/archives'
-import { alert, toastSuccess } from '@/platform/feedback'
+import { toastSuccess } from '@/platform/feedback'
 import { LEAVE_AFTER_MS } from '../filing/useArchiveSaving'
 
 export interface ReviewHost {
@@ -22,12 +23,9 @@ export function useArchiveReview(archive: ArchiveRecord, { opinion, reload }: Re
   const verdict = useSubmit<[ArchiveReview['action']]>({
     check: () => opinionRequired && !opinion.value.trim() && '请输入审核意见',
     async send(action) {
-      const { data: current } = await apiRequest('retrieveHealthRecordDetails', { id })
-      if (current && judgedContent(current) !== judgedContent(archive)) {
-        await alert({ content: '该档案刚刚被修改，请重新查看后再审核' })
-        reload()
-        return false
-      }
+      const current = await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true })
+      const read = { data: archive, set: reload }
+      requireUnchanged(read, current?.data, judgedContent, '该档案刚刚被修改，请重新查看后再审核')
       const words = action === 'approved' ? { opinion: opinion.value } : { rejected_reason: opinion.value }
       await takeOwnStep('doctorReviewHealthRecord', { id, action, ...words, cs_opinion: '' }, async () => {
         const { data } = await apiRequest('retrieveHealthRecordDetails', { id, noMessage: true })
@@ -37,7 +35,6 @@ export function useArchiveReview(archive: ArchiveRecord, { opinion, reload }: Re
       visible.value = false
       opinion.value = ''
       toastSuccess(action === 'approved' ? '审核通过' : '审核拒绝')
-      return true
     },
     leaveAfterMs: LEAVE_AFTER_MS,
   })

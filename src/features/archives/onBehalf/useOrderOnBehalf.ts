@@ -92,6 +92,7 @@ export function useOrderOnBehalf(packageId?: string) {
     if (!placed) return false
 
     isPlaced = true
+    if (!packageId) run.CLEAR_CART()
     toast('提交成功')
     const openToShare = () =>
       placed.order_id ? toPath(STORE_ORDER_PATH, { id: placed.order_id, onlyShare: 1 }) : toPath(STORE_ORDERS_PATH)

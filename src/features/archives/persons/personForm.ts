@@ -1,6 +1,6 @@
 import type { FamilyMember } from '@/api/types/family'
 import type { SignQuestion } from '@/api/types/healthQuestion'
-import { fixedByIdCard } from '@/features/health/family/personForm'
+import { fixedByIdCard, tellsAgeAndSex } from '@/features/health/family/personForm'
 import { Relation } from '@/features/health/family/persons'
 import { defaultSignData } from '@/features/health/questions/signData'
 import { readStoredSignData } from '@/features/health/questions/stored'
@@ -29,10 +29,11 @@ export function personForm(stored: Partial<FamilyMember> = {}) {
 export type PersonForm = ReturnType<typeof personForm>
 
 /** An ID number that is on record as it stands is not checked: an old one has 15 digits. */
-export function personFormProblem({ name, id_card, age, phone }: PersonForm, stored: Partial<FamilyMember> = {}) {
+export function personFormProblem({ name, id_card, age, sex, phone }: PersonForm, stored: Partial<FamilyMember> = {}) {
   if (!name.trim()) return '请输入姓名'
   if (id_card && id_card !== stored.id_card && !ID_CARD.test(id_card)) return '请输入正确的身份证号'
-  if (!id_card && !age) return '请输入年龄'
+  if (!tellsAgeAndSex({ id_card }) && !age) return '请输入年龄'
+  if (!sex) return '请选择性别'
   if (!phone) return '请输入手机号'
   return validationRules.phone.validate(phone) ? undefined : '请输入正确的手机号'
 }

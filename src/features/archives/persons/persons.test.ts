@@ -38,7 +38,8 @@ it.each([
 
 it('does not check an ID number that is on record as it stands', () => {
   const person = { name: '李', id_card: '330102580312002', phone: '13800000001' }
-  expect(personFormProblem(personForm(person), person)).toBeUndefined()
+  expect(personFormProblem(personForm({ ...person, age: 68 }), person)).toBeUndefined()
+  expect(personFormProblem(personForm(person), person)).toBe('请输入年龄')
 })
 
 it('restores stored answers by their field, whatever their order', () => {

@@ -1,6 +1,6 @@
 import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
-import { apiRequest } from '@/common/request'
+import { apiRequest, type ApiCallOptions } from '@/common/request'
 import { toPath } from '@/platform/navigation'
 import { ageOf } from '@/utils/age'
 import { sameId } from '@/utils/loose'
@@ -22,8 +22,8 @@ export const asMedicationUser = (person: FamilyMember): MedicationUser => ({
 })
 
 /** A person's record as it is now. */
-export const fetchPerson = async (id?: Id) =>
-  id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
+export const fetchPerson = async (id?: Id, options?: ApiCallOptions) =>
+  id ? (await apiRequest('medicationPersonnelDetail', { id, ...options })).data : undefined
 
 interface ChooserQuery {
   userId?: Id

@@ -7,14 +7,16 @@ import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { fetchPersonsOf } from '@/features/health/family/fetchPersonsOf'
 import { wasAdded } from '@/features/health/family/onRecord'
+import { joinPerson } from '@/features/health/family/joinPerson'
 import { fixedByIdCard, isVerified } from '@/features/health/family/personForm'
 import { PREGNANCY, shownForSex } from '@/features/health/questions/signData'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { toastSuccess } from '@/platform/feedback'
-import { hasCode } from '@/utils/failure'
+import { hasCode, ignoreApiError } from '@/utils/failure'
 import { birthdayOfIdCard } from '@/utils/idCard'
 import { asNumber } from '@/utils/loose'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
+import { fetchPerson } from './persons'
 
 /** Adds or edits one of a customer's medication persons. */
 export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'id' | 'type', string>>) {
@@ -44,7 +46,7 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
 
   const stored = useResource(async (): Promise<Partial<FamilyMember> | undefined> => {
     if (adding) return {}
-    const person = id ? (await apiRequest('medicationPersonnelDetail', { id })).data : undefined
+    const person = await fetchPerson(id)
     if (!person) return undefined
     ownerId = person.user_id ?? userId
     verified.value = isVerified(person)
@@ -53,18 +55,28 @@ export function usePersonForm({ userId, id, type }: Partial<Record<'userId' | 'i
     return person
   })
 
+  const editedOf = (person: Partial<FamilyMember>) => ({
+    form: personForm(person),
+    questions: restoredSignData(person.health_json),
+  })
+
   async function send() {
-    const age = form.age && asNumber(form.age)
+    const current = adding ? undefined : await fetchPerson(id, { noMessage: true }).catch(ignoreApiError)
+    const typed = { form: { ...form }, questions: signData.value }
+    const person = await joinPerson(editedOf(stored.data ?? {}), current && editedOf(current), typed)
+    if (!person) return false
+    const { form: fields, questions } = person
+    const age = fields.age && asNumber(fields.age)
     const body = {
       type,
       id: adding ? undefined : id,
-      ...form,
+      ...fields,
       age,
       user_id: ownerId,
-      birthday: birthdayOfIdCard(form.id_card) || (stored.data?.birthday ?? ''),
+      birthday: birthdayOfIdCard(fields.id_card) || (stored.data?.birthday ?? ''),
       // The server would prefer the old birth date to a newly typed age.
-      birth_date: age ? undefined : form.birth_date,
-      health_json: JSON.stringify(signData.value),
+      birth_date: age ? undefined : fields.birth_date,
+      health_json: JSON.stringify(questions),
     }
     if (adding) {
       let isFound = false

@@ -44,10 +44,9 @@ export function useCoursePassword(scene: string, askSignIn: () => unknown) {
     if (!pairs.data) return
     if (!isSignedIn()) return askSignIn()
     showPassword()
-    // The password is the customer's id at WeChat, which a sign-in by phone number does not give. The sign-up waits for
-    // it too, since WeChat may belong to another account.
-    if (!password.value) return askSignIn()
     await signUp()
+    // The password is the customer's id at WeChat, which a sign-in by phone number does not give.
+    if (!password.value) askSignIn()
   }
 
   async function signUp() {

@@ -3,14 +3,14 @@ import type { BindingAnswer, LeadInLesson } from '@/api/types/enrolment'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
-import { usePageReturn, usePageShow } from '@/composables/usePageShow'
+import { usePageReturn } from '@/composables/usePageShow'
+import { useLinkIds } from '@/features/app/links/useLinkIds'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { setMpShare } from '@/features/sharing/share/mpShare'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { enableShareMenu } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import type { StorageKey } from '@/platform/storageKeys'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { failureText, hasCode } from '@/utils/failure'
@@ -41,27 +41,6 @@ export type LeadInQuery = Partial<
 
 const PAGE_NAME = '直播前导页'
 
-/**
- * The ids of this visit, from the query or else from storage. They are written back at every show, because the course
- * room reads them from storage and a later link may have replaced them there.
- */
-function useVisitIds(query: LeadInQuery) {
-  const ids = {
-    live_id: query.live_id || storage.get('live_id') || '',
-    live_sharer_id: query.sharer_id || storage.get('live_sharer_id') || '',
-    live_campPeriod: query.pid || query.campPeriod || storage.get('live_campPeriod') || '',
-    live_scene: storage.get('live_scene') || '',
-  }
-
-  usePageShow(() => {
-    for (const [key, id] of Object.entries(ids)) {
-      if (id) storage.set(key as StorageKey, id)
-      else storage.remove(key as StorageKey)
-    }
-  })
-  return ids
-}
-
 function sharePicture(shareImage = '') {
   const address = firstText(parseJson(decodeValue(shareImage)))
   return address ? `${address}.png?width=160` : defaultSharePicture
@@ -69,7 +48,8 @@ function sharePicture(shareImage = '') {
 
 /** The way from a course link to the course room: sign in with WeChat, load the lesson, be bound to the sharer. */
 export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
-  const { live_id, live_sharer_id: sharer_id, live_campPeriod, live_scene } = useVisitIds(query)
+  const link = useLinkIds({ ...query, campPeriod: query.pid || query.campPeriod })
+  const { live_id, live_sharer_id: sharer_id, live_campPeriod, live_scene } = link
   const visit = { sharer_id, live_id, period_id: live_campPeriod || undefined }
   const code_id = query.home_page ? 0 : live_scene
 

@@ -59,6 +59,8 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   const bindState = ref<'加载中' | '绑定中' | '绑定失败' | 'bound'>('加载中')
   const reviewText = ref('')
   const failure = shallowRef<PageFailure>()
+  /** The outside page has been opened, on which the visitor may have signed up. */
+  let mayHaveSignedUp = false
 
   function showRefusal(error: unknown, otherwise?: PageFailure) {
     const isUnderReview = hasCode(error, UNDER_REVIEW)
@@ -137,7 +139,9 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   }
 
   async function refresh() {
-    if (!staffVisit.value && (!period.value.has_enroll || bindState.value === '绑定失败')) await bindAgain()
+    const isUnsettled = mayHaveSignedUp || reviewText.value !== '' || bindState.value === '绑定失败'
+    mayHaveSignedUp = false
+    if (!staffVisit.value && isUnsettled) await bindAgain()
     await loadPeriod()
   }
 
@@ -155,12 +159,11 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
     toastSuccess('报名成功', { duration: 2000 })
   }
 
-  const authorize = () =>
-    toPath('/pages/live/files/liveRoom/authorization', {
-      sharer_id,
-      pid,
-      pharmacy_id: detail.data?.live_column?.pharmacy_id,
-    })
+  function authorize() {
+    mayHaveSignedUp = true
+    const pharmacy_id = detail.data?.live_column?.pharmacy_id
+    return toPath('/pages/live/files/liveRoom/authorization', { sharer_id, pid, pharmacy_id })
+  }
 
   const watchTrailer = () =>
     toPath('/pages/live/files/txLiveRoom/index', { id: period.value.enroll_live_id, fromSign: 1 })

@@ -3,13 +3,13 @@ import type { ShellOutcome } from '@/api/types/bridge'
 import type { FeedApiName, FeedHooks, FeedMessage, LectureFeedQuery } from '@/api/types/lectureFeed'
 import { relayRequest, withoutCallOptions } from '@/common/request/relay'
 import { COMPLAINT_PATH } from '@/components/openComplaint'
+import { useSilenced } from '@/composables/useSilenced'
 import { useWebViewBridge } from '@/composables/useWebViewBridge'
 import { confirm, toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { isIosDevice, statusBarHeight } from '@/platform/system'
 import { useUserStore } from '@/store/user'
-import { useVoiceCallStore } from '@/store/voiceCall'
 import { toWire } from '@/utils/bridge'
 import { readFeedPosition } from '@/utils/feedPosition'
 import { createLogger } from '@/utils/logger'
@@ -71,9 +71,6 @@ export function useFeedHost() {
     handlers: { lectureApi: answer, lectureBack: () => goBackOrHome(), lectureNavigate: navigate },
     onLoad: () => bridge.call('__lectureShellReady'),
   })
-  watch(
-    () => useVoiceCallStore().isCallOpen,
-    (isCalling) => isCalling && bridge.call('__lecturePause'),
-  )
+  watch(useSilenced(), (silenced) => silenced && bridge.call('__lecturePause'))
   return bridge
 }

@@ -24,7 +24,7 @@ export function useBackupTimer(video: Video, progress: Progress, onTick: () => v
     video.position ||= stored?.progress ?? 0
     video.credited = video.watched ||= stored?.watchTime ?? 0
     video.startCounting({ afresh: true })
-    video.isOnBackup = true
+    video.doing = 'untimed'
     timers.every(TICK_MS, () => (video.isPlaying ? tick() : stop()))
   }
 
@@ -37,8 +37,9 @@ export function useBackupTimer(video: Video, progress: Progress, onTick: () => v
 
   function stop() {
     timers.clear()
-    if (video.isOnBackup) video.credited = video.watched
-    video.isOnBackup = false
+    if (video.doing !== 'untimed') return
+    video.credited = video.watched
+    video.doing = 'playing'
   }
 
   return { arm, stop, noteTimeUpdate: () => void (hasHeardPlayer = true) }

@@ -1,18 +1,16 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useVoiceCallStore } from '@/store/voiceCall'
+import { useSilenced } from '@/composables/useSilenced'
 import { asNumber } from '@/utils/loose'
 import { useBackupTimer } from './backupTimer'
 import { QUIET, type Course, type Quiet } from './course'
 import type { Progress } from './progress'
 import { createReports } from './reports'
+import { createSeeking } from './seeking'
 import type { Video } from './video'
 
 const SAMPLE_EVERY_UPDATES = 4
 const REPORT_EVERY_UPDATES = 20
-const BEGINNING_SECONDS = 3
-/** A video that still comes from its beginning after so many time updates cannot be sought. */
-const LOST_UPDATES = 8
 const ADVANCES_UNTIL_PLAYING = 3
 /** Some players tell their position only once a second, or a little later. A longer step is a seek. */
 const LONGEST_ADVANCE_SECONDS = 2
@@ -36,21 +34,18 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   const { rules } = course
   const timers = usePageTimer()
   const reports = createReports(course, video, progress)
+  const seeking = createSeeking(video)
   const backup = useBackupTimer(video, progress, () => {
     remindToRest()
     void reports.report(video.position)
   })
 
-  let seek: 'none' | 'running' | 'completed' = 'none'
-  /** Where the player has been sent, until a time update comes from there. */
-  let goal = 0
-  let lostUpdates = 0
-  let lastPosition = 0
-  let advances = 0
+  let hasResumed = false
+  /** The positions through which a video that counts as stopped has advanced. */
+  let trail: number[] = []
   let updates = 0
   let restsTaken = 0
 
-  const hasResumed = () => seek === 'completed'
   const restsDue = () => Math.floor(video.watched / REST_EVERY_SECONDS)
 
   async function resume(quiet?: Quiet) {
@@ -60,30 +55,15 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     restsTaken = restsDue()
     if (video.isPlaying) startCounting({ afresh: true })
 
-    seek = 'running'
-    seekTo(start.position)
+    hasResumed = false
+    seeking.seekTo(start.position)
     if (rules.hasSafeguards) timers.after(SEEK_WATCHDOG_MS, completeSeek)
     timers.after(rules.playAfterSeekMs, video.play)
   }
 
-  function seekTo(position: number) {
-    // Android takes whole seconds only.
-    goal = Math.floor(position)
-    lostUpdates = 0
-    video.seek(goal)
-  }
-
-  /** An iPhone forgets a seek that comes before its first play, and starts from the beginning. */
-  function hasLostSeek(position: number) {
-    const isLost = goal > BEGINNING_SECONDS && position < BEGINNING_SECONDS && lostUpdates < LOST_UPDATES
-    if (!isLost) goal = 0
-    else if (lostUpdates++ % SAMPLE_EVERY_UPDATES === 0) video.seek(goal)
-    return isLost
-  }
-
   function completeSeek() {
-    if (seek !== 'running') return
-    seek = 'completed'
+    if (hasResumed) return
+    hasResumed = true
     listener.onResumed()
   }
 
@@ -92,34 +72,37 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (rules.hasSafeguards && progress.status === 'restored') backup.arm()
   }
 
-  function stopCounting() {
+  function halt(doing: 'paused' | 'resting' | 'ended') {
     video.stopCounting()
     backup.stop()
+    video.doing = doing
   }
 
   function onPlay() {
     // A browser's failed player still tells that it plays, but it never advances.
-    if (video.isResting || video.hasFailed) return
-    video.isPlaying = true
-    if (video.run === 'ended') video.run = 'again'
+    if (video.doing === 'resting' || video.hasFailed) return
+    if (video.doing === 'ended') video.isRepeat = true
+    if (!video.isPlaying) video.doing = 'playing'
     startCounting({ afresh: !rules.hasSafeguards })
     if (video.rate !== 1) video.applyRate()
   }
 
   /** A phone may play on by itself without a play event. One late time update of a paused video does not mean that. */
   function noticePlaying(position: number) {
-    const step = position - lastPosition
-    lastPosition = position
-    if (video.isPlaying || step < 0 || step > LONGEST_ADVANCE_SECONDS) advances = 0
-    else if (step && ++advances === ADVANCES_UNTIL_PLAYING) {
-      video.hasFailed = false
-      onPlay()
-    }
+    const [last = position] = trail.slice(-1)
+    const step = position - last
+    if (video.isPlaying || step < 0 || step > LONGEST_ADVANCE_SECONDS) trail = []
+    if (step || !trail.length) trail.push(position)
+    if (trail.length <= ADVANCES_UNTIL_PLAYING) return
+    video.hasFailed = false
+    onPlay()
   }
 
   function onFailure() {
     onPause()
     video.hasFailed = true
+    // The address may have expired, and the next player needs another.
+    void course.refresh()
   }
 
   /** For a tap on our play button, and for a return to the page. */
@@ -127,46 +110,42 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
     if (!video.hasFailed) return video.play()
     video.hasFailed = false
     video.player++
-    const position = Math.max(goal, video.position)
+    const position = Math.max(seeking.goal(), video.position)
     timers.after(NEW_PLAYER_MS, () => {
-      seekTo(position)
+      seeking.seekTo(position)
       timers.after(rules.playAfterSeekMs, video.play)
     })
   }
 
   function onPause() {
-    if (video.isResting) return
-    video.isPlaying = false
-    stopCounting()
+    if (video.isPlaying) halt('paused')
   }
 
   function onEnded() {
-    if (video.isResting) return
-    video.isPlaying = false
-    video.run = 'ended'
-    goal = 0
-    stopCounting()
+    if (video.doing === 'resting') return
+    halt('ended')
+    seeking.giveUp()
     reports.allowBackwards()
     listener.onEnd()
   }
 
-  /** Does not set `isPlaying`: a browser may refuse to play, so only the play event does that. */
+  /** Does not count as playing yet: a browser may refuse to play, so only the play event does that. */
   function onMetadata() {
-    if (course.isFakeLive && !video.isPlaying) video.play()
+    if (course.isFakeLive && video.doing === 'paused') video.play()
   }
 
   function onTimeUpdate({ currentTime, duration }: { currentTime?: number; duration?: number }) {
-    if (video.isResting) return
+    if (video.doing === 'resting') return
     const position = asNumber(currentTime)
-    if (video.isOnBackup) return void hasLostSeek(position)
+    if (video.doing === 'untimed') return void seeking.isLost(position)
     noticePlaying(position)
     if (progress.status !== 'restored') return
     backup.noteTimeUpdate()
     video.length ||= asNumber(duration)
-    if (hasLostSeek(position)) return
+    if (seeking.isLost(position)) return
 
     // The player has no event for a completed seek, so its next time update stands for one.
-    if (seek === 'running') {
+    if (!hasResumed) {
       video.position = position
       completeSeek()
     }
@@ -182,49 +161,46 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   function remindToRest() {
-    if (!rules.hasSafeguards || !course.record.enabled_afk_restriction || restsDue() <= restsTaken) return
+    if (!rules.hasSafeguards || !course.record.enabled_afk_restriction) return
+    if (!video.isPlaying || restsDue() <= restsTaken) return
     restsTaken = restsDue()
-    // Set before pausing, so that the pause handler knows it for a rest and leaves `isPlaying` alone.
-    video.isResting = true
-    if (video.isPlaying) video.pause()
-    stopCounting()
+    // Before pausing, or the pause event would end the rest.
+    halt('resting')
+    video.pause()
   }
 
   function endRest() {
-    video.isResting = false
-    if (!video.isPlaying) return
+    video.doing = 'playing'
     startCounting()
     timers.after(PLAY_AGAIN_MS, play)
   }
 
   function learnAgain() {
-    video.run = 'again'
+    video.isRepeat = true
+    if (video.doing === 'ended') video.doing = 'paused'
     progress.clear()
     reports.allowBackwards()
     video.position = rules.firstSecond
-    seekTo(video.position)
+    seeking.seekTo(video.position)
     timers.after(PLAY_AGAIN_MS, play)
   }
 
   /** A video that has ended would start over, and the next visit would resume from there. */
   function onShow() {
-    if (hasResumed() && video.run !== 'ended') play()
+    if (hasResumed && video.doing !== 'ended') play()
   }
 
   // Nothing counts until the room has resumed, so a video that plays all the same keeps asking for its progress.
   timers.every(RESUME_AGAIN_MS, () => progress.status === 'failed' && video.isPlaying && resume(QUIET))
 
-  // The call's page covers the room, and a phone plays on beneath. The video goes on when the room shows again.
-  watch(
-    () => useVoiceCallStore().isCallOpen,
-    (isCalling) => isCalling && video.pause(),
-  )
+  // The video goes on when the room shows again.
+  watch(useSilenced(), (silenced) => silenced && video.pause())
 
   // The error page removes the player before it can send a pause event, so stop counting here.
   watch(
     () => course.failure,
     () => {
-      stopCounting()
+      halt('paused')
       video.disconnect()
     },
   )
@@ -232,7 +208,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   onScopeDispose(() => video.position > 0 && progress.save(video.position, video.watched))
 
   return {
-    hasResumed,
+    hasResumed: () => hasResumed,
     resume,
     play,
     learnAgain,

@@ -47,8 +47,7 @@ export function usePlaybackErrors(course: Course, video: Video, onFailure: () =>
     const { position, watched } = video
     // While nothing plays, only the resume moves these, and on the backup timer the clock does.
     const hasMoved = () =>
-      video.isPlaying &&
-      !video.isOnBackup &&
+      video.doing === 'playing' &&
       Math.max(Math.abs(video.position - position), Math.abs(video.watched - watched)) > LEAST_MOVEMENT_SECONDS
 
     timers.clear()

@@ -24,7 +24,7 @@ export function createReports(course: Course, video: Video, progress: Progress) 
   let timeouts = 0
 
   function passesGuards(second: number) {
-    if (video.isResting || !course.id || isInFlight) return false
+    if (video.doing === 'resting' || !course.id || isInFlight) return false
     if (Date.now() - lastSentAt < PERIODIC_LIVE_MIN_MS) return false
     // Viewers cannot seek in a "fake_live", so a position below the last one is a glitch of the player.
     return !course.isFakeLive || mayGoBackwards || second >= Math.floor(progress.stored()?.progress ?? 0)
@@ -75,7 +75,7 @@ export function createReports(course: Course, video: Video, progress: Progress) 
     if (!isCounted) return alert(modal)
     await alert({ ...modal, confirmText: '继续观看' })
     timeouts = 0
-    if (!video.isResting) video.play()
+    if (video.doing !== 'resting') video.play()
   }
 
   function closeRoom(error: ApiError) {

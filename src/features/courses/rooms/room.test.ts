@@ -327,13 +327,13 @@ it('reminds of a rest at each full half hour, and counts nothing until the user 
   store(10, 3595)
   const { room, player, watch } = await open({ record: { enabled_afk_restriction: true } })
   await watch(4)
-  expect(room.video.isResting).toBe(false)
+  expect(room.video.doing === 'resting').toBe(false)
   await watch(60)
-  expect([room.video.isResting, player.isPlaying, room.video.watched]).toEqual([true, false, 3600])
+  expect([room.video.doing === 'resting', player.isPlaying, room.video.watched]).toEqual([true, false, 3600])
 
   room.playback.endRest()
   await watch(5)
-  expect([room.video.isResting, player.isPlaying, room.video.watched]).toEqual([false, true, 3605])
+  expect([room.video.doing === 'resting', player.isPlaying, room.video.watched]).toEqual([false, true, 3605])
 })
 
 describe('the watch gate', () => {

@@ -44,7 +44,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     if (!playback.hasResumed()) return
     video.credited = video.watched
     startGate()
-    if (video.run === 'ended') endFakeLive()
+    if (video.doing === 'ended') endFakeLive()
   }
 
   /**
@@ -70,10 +70,11 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
 
   /** Full marks offer it at once; at the end of the video it is offered to everybody who has no quiz left to answer. */
   const offersReplay = computed(() => {
-    if (video.run === 'again') return false
+    const hasEnded = video.doing === 'ended'
+    if (video.isRepeat && !hasEnded) return false
     if (quiz.hasFullMarks) return true
     const hasNoQuiz = rules.replaysWithoutQuiz && !quiz.questions.length
-    return video.run === 'ended' && (quiz.isStaffView || Boolean(course.record.is_receive) || hasNoQuiz)
+    return hasEnded && (quiz.isStaffView || Boolean(course.record.is_receive) || hasNoQuiz)
   })
 
   const quizButtonText = computed(() => {
@@ -107,7 +108,7 @@ export function createRoom(rules: RoomRules, query: RoomQuery) {
     isQuizRevealed,
     quizButtonText,
     rates,
-    hasDialog: computed(() => Boolean(quiz.dialog) || video.isResting),
+    hasDialog: computed(() => Boolean(quiz.dialog) || video.doing === 'resting'),
     /** For the complaint form. */
     subject: { live_id: course.id, period_id: course.periodId },
     open,

@@ -1,4 +1,4 @@
-import { getCurrentInstance, onScopeDispose, reactive } from 'vue'
+import { computed, getCurrentInstance, onScopeDispose, reactive } from 'vue'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { videoHandle, type VideoHandle } from '@/platform/video'
 import { pollUntil } from '@/utils/async'
@@ -36,16 +36,18 @@ export function useVideo() {
     watched: 0,
     /** The watch gate counts from this: `watched` as it was at the resume, or at the backup timer's last tick. */
     credited: 0,
-    /** Stays true while the rest reminder has paused the player. */
-    isPlaying: false,
-    /** The video runs for the first time since the room opened, stands at its end, or runs again. */
-    run: 'first' as 'first' | 'ended' | 'again',
-    isResting: false,
-    /** The player has stopped over an error, such as a dropped connection, and plays no more. */
+    /**
+     * What the player is doing. "untimed" means that it plays but sends no time updates, so that the clock counts for it;
+     * "resting", that the rest reminder has paused it.
+     */
+    doing: 'paused' as 'paused' | 'playing' | 'untimed' | 'resting' | 'ended',
+    isPlaying: computed((): boolean => ['playing', 'untimed'].includes(state.doing)),
+    /** The video has been started over since the room opened. */
+    isRepeat: false,
+    /** The player has stopped over an error, such as a dropped connection, and only another one can play. */
     hasFailed: false,
     /** Counts the players: another one takes the place of one that has failed. */
     player: 0,
-    isOnBackup: false,
   })
 
   function findHandle() {
@@ -73,7 +75,8 @@ export function useVideo() {
   }
 
   function disconnect() {
-    isOpen = state.isPlaying = false
+    isOpen = false
+    state.doing = 'paused'
     handle = undefined
   }
 
@@ -109,7 +112,7 @@ export function useVideo() {
     /** The position from which the video counts as watched to its end. */
     end: () => state.length * END_SHARE,
     /** It has ended, and the viewer has not dragged it there. */
-    isWatchedOut: () => state.run === 'ended' && state.watched >= state.length - UNCOUNTED_SECONDS,
+    isWatchedOut: () => state.doing === 'ended' && state.watched >= state.length - UNCOUNTED_SECONDS,
     count,
     /** With `afresh`, time that has not been counted yet is dropped. */
     startCounting({ afresh = false } = {}) {

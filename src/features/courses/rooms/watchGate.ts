@@ -22,7 +22,7 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
 
   /** Some seconds may be left when the video ends. A viewer who has seen all of it need not start it again for them. */
   const isWatching = () => !rules.hasSafeguards || video.isPlaying || video.isWatchedOut()
-  const isCounting = () => left.value > 0 && !isHidden && !video.isResting && isWatching()
+  const isCounting = () => left.value > 0 && !isHidden && isWatching()
 
   function open() {
     timers.clear()
@@ -47,9 +47,10 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
 
   function countDown() {
     if (!course.isFakeLive) return countByClock()
-    if (!video.isOnBackup && video.credited > 0 && video.length > 0 && video.position >= video.end()) return open()
+    const isUntimed = video.doing === 'untimed'
+    if (!isUntimed && video.credited > 0 && video.length > 0 && video.position >= video.end()) return open()
     timers.every(TICK_MS, countByWatchTime)
-    setLeft(video.isOnBackup ? unwatchedSeconds() : requiredMinutes * 60)
+    setLeft(isUntimed ? unwatchedSeconds() : requiredMinutes * 60)
   }
 
   function countByClock() {
@@ -59,7 +60,7 @@ export function useWatchGate(course: Course, video: Video, onOpen: () => void) {
 
   /** The backup timer may take over at any play, such as a slow one after a return to the app. */
   function countByWatchTime() {
-    if (video.isOnBackup && isCounting() && video.isPlaying) setLeft(Math.ceil(unwatchedSeconds()))
+    if (video.doing === 'untimed' && isCounting()) setLeft(Math.ceil(unwatchedSeconds()))
   }
 
   function countByPosition() {

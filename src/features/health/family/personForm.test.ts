@@ -11,7 +11,10 @@ it.each([
   [{ age: '' }, '请输入年龄'],
   [{ age: '0' }, ''],
   [{ sex: '' }, '请选择性别'],
-  [{ age: '', sex: '', id_card: '33010219580312002' }, ''],
+  [{ age: '', sex: '', id_card: '330102195803120020' }, ''],
+  [{ age: '', sex: '', id_card: '330102********0020' }, ''],
+  [{ age: '', id_card: '33010219580312002' }, '请输入年龄'],
+  [{ sex: '', id_card: '33010219580312002' }, '请选择性别'],
   [{}, ''],
 ])('a form with %j is refused with %j', (change, problem) => {
   const form = formOf({ name: '张德福', phone: '13800000011', age: 71, sex: '男' })

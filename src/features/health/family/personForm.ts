@@ -38,10 +38,14 @@ export function fixedByIdCard(idCard: string): Partial<PersonForm> {
 /** The name and ID number of a verified person cannot change. A number with a slip in it can, or it would stay for good. */
 export const isVerified = ({ id_card = '' }: Partial<FamilyMember>) => isWholeIdCard(id_card) || id_card.includes('*')
 
+/** A number that lacks a digit tells neither, and a doctor would read an age of 0. One that is masked is on record with both. */
+export const tellsAgeAndSex = ({ id_card }: Pick<PersonForm, 'id_card'>) =>
+  isVerified({ id_card }) || Boolean(fixedByIdCard(id_card).sex)
+
 /** What keeps the form from being saved; empty when nothing does. */
 export function formProblem(form: PersonForm): string {
   const { errorMsg } = new FormValidator(PERSON_RULES).validateForm(form)
-  if (errorMsg || form.id_card) return errorMsg
+  if (errorMsg || tellsAgeAndSex(form)) return errorMsg
   if (asNumber(form.age, -1) < 0) return '请输入年龄'
   return form.sex ? '' : '请选择性别'
 }

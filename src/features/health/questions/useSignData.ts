@@ -22,5 +22,5 @@ export function useSignData(sex: () => string) {
     return questions.value.every(({ red, show }) => !red || !show)
   }
 
-  return reactive({ questions, adopt, check, toJson: () => JSON.stringify(questions.value) })
+  return reactive({ questions, adopt, check })
 }

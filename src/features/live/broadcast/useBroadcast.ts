@@ -6,15 +6,14 @@ import { useOnScreen } from '@/composables/useOnScreen'
 import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useScreenOn } from '@/composables/useScreenOn'
+import { useLinkIds } from '@/features/app/links/useLinkIds'
 import { canShareLive, useLiveShare } from '@/features/live/share/useLiveShare'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
-import { storage } from '@/platform/storage'
 import { useBackKey } from '@/platform/wayHome'
 import { holdUser } from '@/store/leadAway'
 import { oneAtATime } from '@/utils/async'
-import { firstText } from '@/utils/loose'
 import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
 import { followRoomNotices } from './roomNotices'
@@ -44,6 +43,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   const timers = usePageTimer()
   const untilOnScreen = useOnScreen()
   const leaving = useBusy()
+  const link = useLinkIds({ live_id: bindId })
   let question: Promise<boolean> | undefined
   /** A notification or a link has asked last, and opens its own page in place of the previous one. */
   let isLedAway = false
@@ -70,7 +70,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   }
 
   function share() {
-    const campPeriod = firstText(storage.get('live_campPeriod'))
+    const campPeriod = link.live_campPeriod
     if (!canShareLive(bindId)) return
     void chooseAndShare({ bindLiveId: bindId, title: room.title, coverUrl: room.avatar, campPeriod, channel: 'wechat' })
   }

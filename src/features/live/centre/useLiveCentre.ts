@@ -1,6 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, nextTick, ref } from 'vue'
+import type { Id } from '@/api/types/common'
 import type { PeriodLesson } from '@/api/types/course'
+import type { PharmacyRecord } from '@/api/types/pharmacy'
 import { apiRequest } from '@/common/request'
+import { useLeave } from '@/composables/useLeave'
+import { usePageReturn } from '@/composables/usePageShow'
 import { useWorkingPharmacy } from '@/features/account/session/useWorkingPharmacy'
 import { useLessonCatalogue } from '@/features/courses/cards/useLessonCatalogue'
 import { LIVE_VIEWER_PATH } from '@/features/live/room/paths'
@@ -10,9 +14,8 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
-import { storage } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
-import { firstText } from '@/utils/loose'
+import { firstText, sameId } from '@/utils/loose'
 import { coverOf } from './liveLessons'
 import { usePeriodResource } from './usePeriodResource'
 
@@ -26,9 +29,22 @@ export function useLiveCentre(poster: PosterHost) {
   const choosingTarget = ref(false)
   let shared: PeriodLesson | undefined
 
-  const pharmacy = useWorkingPharmacy(async ({ id }) => {
+  const page = useLeave()
+  const pharmacy = useWorkingPharmacy(follow)
+  let loadedId: Id | undefined
+
+  /** A chat above may show another pharmacy for a while. Back here the first is current again, and its period still chosen. */
+  async function follow({ id }: PharmacyRecord) {
+    if (!page.isOnTop()) return
+    loadedId = id
     await catalogue.choosePharmacy(id)
     if (!state.loading && !state.failed && !choices.columns.length) toast('该药店没有直播栏目')
+  }
+
+  usePageReturn(async () => {
+    // The web runtime still restores the scrolling areas of the page, which must not go before that.
+    await nextTick()
+    if (pharmacy.chosen && !sameId(pharmacy.chosen.id, loadedId)) await follow(pharmacy.chosen)
   })
 
   const counts = usePeriodResource(choices, async ({ id }) => {
@@ -40,12 +56,8 @@ export function useLiveCentre(poster: PosterHost) {
     const live_id = firstText(lesson.bind_id, lesson.id)
     if (!live_id) return toast('缺少直播信息')
 
-    const [sharer_id, campPeriod] = [useUserStore().userId ?? undefined, choices.period?.id]
-    storage.set('live_id', live_id)
-    if (sharer_id) storage.set('live_sharer_id', sharer_id)
-    if (campPeriod) storage.set('live_campPeriod', campPeriod)
-    else storage.remove('live_campPeriod')
-    void toPath(LIVE_VIEWER_PATH, { live_id, skip_live_bind: 1, sharer_id, campPeriod })
+    const sharer_id = useUserStore().userId ?? undefined
+    void toPath(LIVE_VIEWER_PATH, { live_id, skip_live_bind: 1, sharer_id, campPeriod: choices.period?.id })
   }
 
   function openStatistics({ id }: PeriodLesson) {

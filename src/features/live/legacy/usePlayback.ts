@@ -1,8 +1,8 @@
 import { computed, getCurrentInstance, onBeforeUnmount, onMounted, reactive, ref, watch } from 'vue'
 import { usePageTimer } from '@/composables/usePageTimer'
+import { useSilenced } from '@/composables/useSilenced'
 import { toast } from '@/platform/feedback'
 import { videoHandle } from '@/platform/video'
-import { useVoiceCallStore } from '@/store/voiceCall'
 import { createLogger } from '@/utils/logger'
 
 export const VIDEO_ID = 'livePlayer'
@@ -55,10 +55,7 @@ export function usePlayback(liveUrl: string) {
 
   // Not every phone honours the video's own autoplay.
   onMounted(() => liveUrl && timers.after(AUTOPLAY_DELAY_MS, () => status.value === 'loading' && start('paused')))
-  watch(
-    () => useVoiceCallStore().isCallOpen,
-    (isCalling) => isCalling && video().pause(),
-  )
+  watch(useSilenced(), (silenced) => silenced && video().pause())
   onBeforeUnmount(() => liveUrl && stop())
 
   return reactive({

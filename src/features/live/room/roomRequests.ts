@@ -1,17 +1,16 @@
 import { apiRequest } from '@/common/request'
+import type { LinkIds } from '@/features/app/links/useLinkIds'
 import { storage } from '@/platform/storage'
 import { getPlatformName } from '@/platform/system'
 import { pickLiveRoomInfo, WATCH_REFUSALS } from '@/utils/liveRoom'
 import { asNumber, firstText } from '@/utils/loose'
 import { logFailure } from './log'
 
-const storedSharerId = () => firstText(storage.get('live_sharer_id')) || undefined
-
 export async function fetchRoomRecord(bindId: string, { noMessage = false } = {}) {
   const params = {
     id: bindId,
     system: getPlatformName(),
-    sharer_id: storedSharerId(),
+    sharer_id: firstText(storage.get('live_sharer_id')) || undefined,
     noMessage,
     noMessageFor: WATCH_REFUSALS,
   }
@@ -19,14 +18,13 @@ export async function fetchRoomRecord(bindId: string, { noMessage = false } = {}
 }
 
 /** Makes the viewer a customer of whoever shared the link. */
-export function bindLiveSharer(bindId: string) {
-  const sharerId = storedSharerId()
-  if (!sharerId) return
+export function bindLiveSharer({ live_sharer_id: sharer_id, live_id, live_scene, live_campPeriod }: LinkIds) {
+  if (!sharer_id) return
   apiRequest('getLiveRole', {
-    sharer_id: sharerId,
-    live_id: bindId,
-    code_id: asNumber(storage.get('live_scene')),
-    period_id: firstText(storage.get('live_campPeriod')) || undefined,
+    sharer_id,
+    live_id,
+    code_id: asNumber(live_scene),
+    period_id: live_campPeriod || undefined,
     noMessageFor: WATCH_REFUSALS,
   }).catch(logFailure('getLiveRole'))
 }

@@ -6,7 +6,7 @@ import { shareLiveAppLink } from './appLinkShare'
 
 vi.mock(import('@/common/settings'), async (original) => {
   const module = await original()
-  return { ...module, settings: { ...module.settings, appMarketPage: '' } }
+  return { ...module, settings: { ...module.settings, appMarketHost: '' } }
 })
 
 const live = { channel: 'wechat', bindLiveId: '9', sharerId: '5', title: '血压课', coverUrl: '' } as const

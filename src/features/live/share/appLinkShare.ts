@@ -32,7 +32,7 @@ async function createLinkCode({ bindLiveId, sharerId, campPeriod }: LiveAppLinkS
   return scene && mapToCode(withQuery(JUMPER_PAGE, { scene }))
 }
 
-const marketLink = (code: string) => (settings.appMarketPage ? appMarketLink(code) : void toast(NO_LINK))
+const marketLink = (code: string) => (settings.appMarketHost ? appMarketLink(code) : void toast(NO_LINK))
 
 async function landingLink(code: string) {
   const landingPage = await whileHere(fetchDomain('app_domain'))

@@ -43,6 +43,7 @@ export function useTopicList() {
   function open({ id = '', type }: PharmacyLiveRecord, query: Query = {}) {
     storage.set('live_id', id)
     storage.set('live_sharer_id', useUserStore().userId)
+    storage.remove('live_campPeriod')
     if (type === 'volc' || type === 'tencentcloud') void toPath(LEAD_IN_PATH, { id, is_admin: true, ...query })
     else if (type === 'vzan') toast(UNSUPPORTED_LESSON)
   }

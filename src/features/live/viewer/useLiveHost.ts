@@ -5,7 +5,7 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
 import { isViewerLiveManager, isWechatLoggedIn } from '@/features/live/room/viewer'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
-import { readEntry, rememberLink, type LiveShellQuery } from './shellQuery'
+import { useEntry, type LiveShellQuery } from './shellQuery'
 import { useLiveBridge } from './useLiveBridge'
 import { useRoomLoader } from './useRoomLoader'
 import { useViewerLogin, type LoginSheet } from './useViewerLogin'
@@ -22,7 +22,7 @@ const NO_LIVE = '缺少直播信息'
 
 /** Everything that the live viewer's host page does, from the link that opened it until it closes. */
 export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveHostParts) {
-  const entry = readEntry(query)
+  const entry = useEntry(query)
   const login = useViewerLogin(loginSheet, entry.selfPath)
   const loader = useRoomLoader(entry, login.showViewerLoginSheet)
   const opening = computed(() => loader.opening)
@@ -65,7 +65,6 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
   watch(isInTheWay, (inTheWay) => bridge.setVisible(!inTheWay))
 
   if (entry.bindId) {
-    rememberLink(query)
     useAppEvent('loginUpdata', onSignInChanged)
     usePageReturn(retryAfterReturn)
     void enter()

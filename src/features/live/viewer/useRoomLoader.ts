@@ -77,7 +77,7 @@ export function useRoomLoader(entry: LiveEntry, onNeedsLogin: () => void) {
     errorText.value = ''
     // What was opened for the last sign-in is about to go, and with it whatever the viewer would still type there.
     opening.value = undefined
-    if (!entry.skipBind) bindLiveSharer(entry.bindId)
+    if (!entry.skipBind) bindLiveSharer(entry.link)
     try {
       const record = await fetchRoomRecord(entry.bindId)
       await untilOnScreen()

@@ -1,8 +1,8 @@
 import { onScopeDispose, watch } from 'vue'
 import type { LiveChatBatch } from '@/api/types/liveChat'
 import { usePageHide, usePageReturn } from '@/composables/usePageShow'
+import { useSilenced } from '@/composables/useSilenced'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useVoiceCallStore } from '@/store/voiceCall'
 import { toWire } from '@/utils/bridge'
 import { useRoomChannel } from '@/features/live/room/useRoomChannel'
 import { isViewerLiveManager } from '@/features/live/room/viewer'
@@ -21,7 +21,7 @@ export function useViewerPresence(
   mayShow: () => boolean,
 ) {
   const timers = usePageTimer()
-  const call = useVoiceCallStore()
+  const silenced = useSilenced()
   const channel = useRoomChannel(deliver, { onRejoined: () => bridge.call('__livePlayerRejoined') })
   let reporter: WatchReporter | undefined
   let hidden = false
@@ -87,9 +87,7 @@ export function useViewerPresence(
 
   // Runs after the render, when the web view of the previous opening has been removed.
   watch(opening, (next) => (next ? open(next) : close()), { flush: 'post' })
-  watch([opening, () => call.isCallOpen], () => bridge.call('__livePlayerSetCalling', call.isCallOpen), {
-    flush: 'post',
-  })
+  watch([opening, silenced], () => bridge.call('__livePlayerSetCalling', silenced.value), { flush: 'post' })
   usePageHide(leave)
   usePageReturn(comeBack)
   onScopeDispose(leave)

@@ -5,7 +5,6 @@ import { reportShareFailure, useLiveShare } from '@/features/live/share/useLiveS
 import { shareLiveStreamingMiniProgram, type LiveShare } from '@/features/sharing/miniProgram/liveStreamingMpShare'
 import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { firstText, type LooseRecord } from '@/utils/loose'
 import type { LiveEntry } from './shellQuery'
 
@@ -29,7 +28,7 @@ export function useViewerShare(entry: LiveEntry, poster: PosterHost) {
       bindLiveId: firstText(request.bind_live_id, entry.bindId),
       title: firstText(request.title),
       coverUrl: firstText(request.cover),
-      campPeriod: firstText(storage.get('live_campPeriod')),
+      campPeriod: entry.link.live_campPeriod,
       channel: request.channel === 'other' ? 'other' : 'wechat',
     })
 

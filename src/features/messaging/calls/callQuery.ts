@@ -1,6 +1,8 @@
 import type { RtcCallPageQuery } from '@/api/types/call'
 import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
+import { useWukongImStore } from '@/store/wukongIm'
+import { toImUid } from '@/utils/imUid'
 import { asNumber, asRecord, firstText } from '@/utils/loose'
 
 type CallQueryKey =
@@ -32,6 +34,13 @@ export function readCallQuery(query: Partial<Record<CallQueryKey, string>>) {
     /** Without it there is no room to join. */
     rtcUserId: firstText(query.channelUid),
   }
+}
+
+/** The name and the picture in an invitation are the caller's own words, and could be anyone's: the server's replace them. */
+export async function nameCaller(call: Call) {
+  if (call.isCaller) return
+  const { nick_name, avatar = '' } = await useWukongImStore().findSender(toImUid(call.peerUnionId))
+  if (nick_name) Object.assign(call, { peerName: nick_name, peerAvatar: avatar })
 }
 
 export function readRtcToken(answer: unknown) {

@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { sleep } from '@/utils/async'
 import { asRecord } from '@/utils/loose'
-import { readCallQuery, readRtcToken } from './callQuery'
+import { nameCaller, readCallQuery, readRtcToken } from './callQuery'
 import { useCallPage } from './useCallPage'
 
 vi.mock('@/composables/usePageShow')
@@ -48,6 +48,16 @@ it('signals a failed token request once', async () => {
   leave()
   await sleep(0)
   expect(signals()).toEqual(['语音通话失败'])
+})
+
+it.each([
+  ['the server knows', { nickname: '王建国' }, '王建国', ''],
+  ['the server does not know', {}, '孙医生', 'a.png'],
+])('names a caller that %s', async (_, data, peerName, peerAvatar) => {
+  phone.server = () => ({ body: { code: 200, data } })
+  const call = readCallQuery({ ...CALLEE, peerName: '孙医生', peerAvatar: 'a.png' })
+  await nameCaller(call)
+  expect(call).toMatchObject({ peerName, peerAvatar })
 })
 
 it('keeps ringing for an invite without a room', async () => {

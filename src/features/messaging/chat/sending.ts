@@ -39,10 +39,10 @@ export const outletToPeer = (parties: Parties): Outlet => ({
 async function choosePicture(source: ImageSource) {
   try {
     await (source === 'camera' ? requestCameraPermission() : requestAlbumPermission())
+    return await pickImage({ sources: [source] })
   } catch {
-    return undefined
+    return void showAlbumPermissionModal()
   }
-  return pickImage({ sources: [source] }).catch(() => void showAlbumPermissionModal())
 }
 
 async function uploadPicture(path: string, folder: OssFolder) {

@@ -3,7 +3,7 @@ import { tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { toast } from '@/platform/feedback'
 import { setPageTitle, useOpener } from '@/platform/page'
-import { requestAlbumPermission, requestCameraPermission } from '@/platform/permissions'
+import { requestAlbumPermission, requestCameraPermission, showAlbumPermissionModal } from '@/platform/permissions'
 import { useUserStore } from '@/store/user'
 import { createLogger } from '@/utils/logger'
 import { launchAddress, needsPerson } from './launch'
@@ -59,7 +59,11 @@ export function useWebChat({ type, ...query }: WebChatQuery<string> & { type?: s
 
   async function answer(allowed: boolean) {
     asking.value = false
-    if (!allowed || !(await mayUsePictures())) return leave('未授权相册/拍照，无法咨询')
+    const granted = allowed && (await mayUsePictures())
+    // Back from the settings, the user answers again.
+    if (allowed && !granted) asking.value = await showAlbumPermissionModal()
+    if (asking.value) return
+    if (!granted) return leave('未授权相册/拍照，无法咨询')
     const kind = WEB_CHAT_KINDS.find((known) => known === type)
     await page.now(() => setPageTitle(kind === 'service' ? '咨询客服' : '咨询医生'))
     address.value = (kind && (await addressOf(kind, query))) ?? ''

@@ -50,6 +50,18 @@ it('asks no more once the goods have been ordered again', async () => {
   expect([phone.requests.length, phone.modals]).toEqual([4, []])
 })
 
+it('asks no more on the next day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  phone.server = () => ({ errMsg: 'request:fail' })
+  await order()
+  vi.setSystemTime(Date.now() + 25 * 3_600_000)
+  phone.modals = []
+  phone.server = () => ({ body: { code: 200 } })
+  await order()
+  vi.useRealTimers()
+  expect([phone.requests.length, phone.modals]).toEqual([2, []])
+})
+
 it('asks while the first request is under way, but not for other goods or the next account', async () => {
   phone.server = () => deferred<never>().promise
   void order()

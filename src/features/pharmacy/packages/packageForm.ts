@@ -71,18 +71,6 @@ export function packageRefusal({ items, pictureIds, price, min_discount, pay_met
   return asNumber(deposit) > asNumber(price) ? '预定金不可大于套餐金额' : undefined
 }
 
-/** What colleagues may change while an editor is open. */
-export function packageText({ status, price, pay_method, deposit, min_discount, items }: PackageForm) {
-  const terms = PAY_METHODS.find(({ id }) => id === pay_method)?.name ?? ''
-  return [
-    saleStatusName(status),
-    `${asNumber(price)}元`,
-    pay_method === 'deposit' ? `${terms}（预付${asNumber(deposit)}元）` : terms,
-    `最低折扣${asNumber(min_discount)}%`,
-    items.map((item) => `${item.medicine_name}×${item.num}`).join('、'),
-  ].join('，')
-}
-
 export function packageRequest(stored: PackageRecord, form: PackageForm): PackageRequest {
   const { title, desc, status, pay_method } = form
   return {
@@ -99,3 +87,20 @@ export function packageRequest(stored: PackageRecord, form: PackageForm): Packag
     medicines: form.items.map(({ quote_id, num }) => ({ quote_id, num })),
   }
 }
+
+/** What colleagues may change while an editor is open; the `rows` name the products. */
+export const packageTexts =
+  (rows: PackageMedicine[]) =>
+  ({ title, desc, status, price, pay_method, deposit, min_discount, medicines }: PackageRequest) => {
+    const terms = PAY_METHODS.find(({ id }) => id === pay_method)?.name ?? ''
+    const nameOf = (id?: Id) => asText(rows.find(({ quote_id }) => sameId(quote_id, id))?.medicine_name)
+    return [
+      asText(title),
+      asText(desc),
+      saleStatusName(status),
+      `${asNumber(price)}元`,
+      deposit ? `${terms}（预付${deposit}元）` : terms,
+      `最低折扣${asNumber(min_discount)}%`,
+      medicines.map(({ quote_id, num }) => `${nameOf(quote_id)}×${num}`).join('、'),
+    ]
+  }

@@ -33,10 +33,6 @@ export function changeStatus(form: QuoteForm, status: SaleStatus) {
   form.stock = status === 'out-of-stock' ? 0 : form.stock || RESTOCKED
 }
 
-/** What orders and colleagues may change while an editor is open. */
-export const offerText = ({ status, price, stock, limit }: QuoteForm) =>
-  `${saleStatusName(status)}，${Number(price)}元，库存${stock}${asNumber(limit) ? `，每单限购${asNumber(limit)}` : ''}`
-
 export const quoteFields = (form: QuoteForm) => ({
   ...form,
   saleStatus: saleStatusIndex(form.status) + 1,
@@ -45,3 +41,11 @@ export const quoteFields = (form: QuoteForm) => ({
   limit: asNumber(form.limit),
   expire: toISO8601(form.expire) || null,
 })
+
+/** What orders and colleagues may change while an editor is open. A product that is sold out has no stock. */
+export const offerTexts = ({ status, price, stock, limit }: ReturnType<typeof quoteFields>) => [
+  saleStatusName(status),
+  `${price}元`,
+  status === 'out-of-stock' ? '' : `库存${stock}`,
+  limit ? `每单限购${limit}` : '不限购',
+]

@@ -1,6 +1,8 @@
 import { computed, reactive, ref } from 'vue'
+import type { MedicineOrderRecord } from '@/api/types/order'
+import { requireUnchanged } from '@/common/changedMeanwhile'
 import { getAppDisplayName } from '@/common/editions'
-import { takeStep, type ApiCallOptions } from '@/common/request'
+import { takeStep } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
@@ -12,6 +14,7 @@ import { createSceneCode, JUMPER_PAGE } from '@/features/sharing/share/sceneCode
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
+import { ignoreApiError } from '@/utils/failure'
 import { withQuery } from '@/utils/url'
 import { required } from '../forms/required'
 import { storeActions, type OrderEntry, type StoreAction } from './actions'
@@ -43,24 +46,26 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     emit('modifyDrugOrder', id, action)
   }
 
+  function show(found: MedicineOrderRecord) {
+    order.set(found)
+    emit('modifyDrugOrder', id)
+    cancelling.value = false
+  }
+
   /** An order that has moved on takes the place of the one on screen; else whatever was typed for it stays. */
-  async function look(options?: ApiCallOptions) {
-    const found = await fetchStoreOrder(id, options)
-    if (found && found.status !== order.data?.status) {
-      order.set(found)
-      emit('modifyDrugOrder', id)
-    }
+  async function look() {
+    const found = await fetchStoreOrder(id, { noMessage: true })
+    if (found && found.status !== order.data?.status) show(found)
     return found
   }
-  const lookAside = () => look({ noMessage: true })
 
   async function confirmOrder() {
     const allowed = !entry.fromSalesLog || mayReview.value
-    if (await confirmForPharmacy(id, { allowed, look: lookAside })) await announce('updateOrder')
+    if (await confirmForPharmacy(id, { allowed, look: look })) await announce('updateOrder')
   }
 
   async function confirmInCustomersName() {
-    if (await confirmForCustomer(id, order.data?.pharmacy_id || pharmacyId, lookAside)) await announce('updateOrder')
+    if (await confirmForCustomer(id, order.data?.pharmacy_id || pharmacyId, look)) await announce('updateOrder')
   }
 
   async function share() {
@@ -77,20 +82,18 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     sharing.value = true
   }
 
-  const shipping = useShipping(id, () => order.data, lookAside, announce)
+  const shipping = useShipping(id, () => order.data, look, announce)
 
   async function isCancelled() {
     const { cancelled, cancelledByPharmacy, refunded } = OrderStatus
-    return isAnyOf((await lookAside())?.order_status, cancelled, cancelledByPharmacy, refunded)
+    return isAnyOf((await look())?.order_status, cancelled, cancelledByPharmacy, refunded)
   }
 
   /** A colleague may have sent the parcel off meanwhile, and so may an earlier step whose answer got lost. */
   async function begin(step: () => Promise<unknown>) {
-    const shown = order.data
-    await whileHere(look())
-    if (order.data === shown) return step()
-    cancelling.value = false
-    return false
+    const current = await whileHere(fetchStoreOrder(id, { noMessage: true }).catch(ignoreApiError))
+    requireUnchanged({ data: order.data, set: show }, current, ({ status }) => status, '订单状态已更新，请核对后再操作')
+    return step()
   }
 
   async function cancelOrder() {

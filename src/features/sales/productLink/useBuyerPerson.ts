@@ -4,24 +4,10 @@ import { apiRequest, takeStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useNamedPerson } from '@/features/health/family/useNamedPerson'
+import { HISTORY_QUESTIONS, PAST_ILLNESS, YES_NO } from '@/features/health/questions/buyerHistory'
 import { toast } from '@/platform/feedback'
 import { hasCode } from '@/utils/failure'
 import { asList, asRecord, asText, parseJson, type LooseRecord } from '@/utils/loose'
-
-const YES_NO = { 是: '1', 否: '0' }
-
-const PAST_ILLNESS = 'gwbs'
-
-/** The keys are the server's. */
-export const HISTORY_QUESTIONS = [
-  { key: 'cjsygbyp', label: '曾经使用过本药品：', choices: YES_NO },
-  { key: 'yblfy', label: '有不良反应：', choices: YES_NO },
-  { key: 'yzxxyyjzg', label: '已在线下医院就诊过：', choices: YES_NO },
-  { key: 'gms', label: '过敏史：', choices: YES_NO },
-  { key: PAST_ILLNESS, label: '过往病史：', choices: YES_NO },
-  { key: 'jzbs', label: '家族病史：', choices: YES_NO },
-  { key: 'ggnyc', label: '肝功能异常：', choices: { 异常: '1', 正常: '0' } },
-]
 
 /** Stored answers hold these exact texts, so the typo in the first one has to stay. */
 export const PAST_ILLNESSES = ['先天性心脏并能', '肿瘤', '动脉硬化', '脑血管病', '冠心病', '心脏病']

@@ -14,7 +14,8 @@ export async function fetchDomain(name: keyof LiveDomains) {
 /** The app market's page, which hands the scene code to the app once that is installed. */
 export function appMarketLink(scene: string) {
   const wakeLink = withQuery(`cjapp://a/c/${scene}`, { env_systeam: getEnvSystemId() })
-  return withQuery(settings.appMarketPage, { pkgname: settings.androidPackage, android_schema: wakeLink })
+  const page = `https://${settings.appMarketHost}/o/simple.jsp`
+  return withQuery(page, { pkgname: settings.androidPackage, android_schema: wakeLink })
 }
 
 /** The same through the landing page at `app_domain`. */

@@ -8,6 +8,7 @@ import { createSending, type Outlet } from '@/features/messaging/chat/sending'
 import { createTimeline } from '@/features/messaging/chat/timeline'
 import { useChatScroll } from '@/features/messaging/chat/useChatScroll'
 import { toast } from '@/platform/feedback'
+import { unsentLines } from '@/store/unsentLines'
 import { useUserStore } from '@/store/user'
 import { hasAnyRole } from '@/utils/roles'
 import { storedRecipients, takeLabelIds } from './recipients'
@@ -27,7 +28,8 @@ export function useGroupSend(labelIds?: string) {
     toastsFailedText: true,
     send: (message) => sendBroadcast(audience, message, pharmacy.id),
   }
-  const timeline = createTimeline()
+  // A message that was refused must not be lost with the page.
+  const timeline = createTimeline(unsentLines('mass-message'))
   const { sendText, sendPicture, sendCard } = createSending(outlet, timeline)
 
   const tasks: Partial<Record<ActionKind, () => unknown>> = {

@@ -31,9 +31,27 @@ it.each([
   expect(phone.navigations.map((address) => decodeValue(address).split('/').pop())).toEqual([page])
 })
 
-it.each([{ can_order: false }, { sale_customer_id: 9 }])('needs no link for %j', async (change) => {
-  await startTraineeArchive({ ...unlinked(), ...change })
+it('needs no link for a trainee who has one', async () => {
+  await startTraineeArchive({ ...unlinked(), sale_customer_id: 9 })
   expect([phone.requests, useCreateRecordStore().target.user.id]).toEqual([[], 303])
+})
+
+it('tells at once that nothing can be ordered for a trainee', async () => {
+  await expect(startTraineeOrder({ ...unlinked(), can_order: false }, '药品下单')).rejects.toThrow()
+  expect([phone.requests, phone.navigations, phone.toasts]).toEqual([[], [], ['该学员暂不能下单或建档']])
+})
+
+it('keeps the cart for the same trainee in the same pharmacy', async () => {
+  const startFor = async (id: number, pharmacyId = 1) => {
+    setCurrentPharmacy({ id: pharmacyId })
+    await startTraineeOrder({ id, sale_customer_id: 9 }, '非药品下单')
+    return useNonDrugStore().target.items.length
+  }
+  await startFor(303)
+  useNonDrugStore().ADD_COMBO({ id: 1 })
+  expect([await startFor(303), await startFor(303, 2)]).toEqual([1, 0])
+  useNonDrugStore().ADD_COMBO({ id: 1 })
+  expect(await startFor(304, 2)).toBe(0)
 })
 
 it('stops when the link names no customer', async () => {

@@ -1,7 +1,7 @@
 import type { StudentRecord } from '@/api/types/student'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { tryRequest } from '@/common/request'
-import { confirm, toastError, toastSuccess } from '@/platform/feedback'
+import { confirm, toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { firstText } from '@/utils/loose'
 
@@ -16,9 +16,8 @@ export async function toggleTraineeBlock(trainee: StudentRecord) {
 
   const body = { pharmacyid: getCurrentPharmacyId(), student_id: id, column_id }
   const answer = await withLoading(() => tryRequest(is_block ? 'delBlackUser' : 'addBlackUser', body), '处理中...')
-  if (answer) {
-    toastSuccess(`${action}成功`)
-    trainee.is_block = !is_block
-  } else toastError('操作失败，请重试')
-  return Boolean(answer)
+  if (!answer) return false
+  toastSuccess(`${action}成功`)
+  trainee.is_block = !is_block
+  return true
 }

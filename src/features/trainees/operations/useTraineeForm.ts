@@ -45,17 +45,20 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
     visible.value = true
   }
 
+  /** The request has told of a failure. */
   function settle(succeeded: boolean) {
     // The server may have acted although no answer came. It then refuses to do so again, and only the new record leads on.
     reload()
-    if (!succeeded) return toast('网络错误，请重试')
+    if (!succeeded) return
     visible.value = false
     toastSuccess('添加成功')
   }
 
   async function add() {
     const body = { phone: fields.phone.trim(), name: fields.name.trim(), column_id: fields.column?.id ?? '' }
-    const id = (await tryRequest('createStudent', body))?.data
+    const answer = await tryRequest('createStudent', body)
+    const id = answer?.data
+    if (answer && !id) toast('网络错误，请重试')
     settle(Boolean(id))
     if (id) await page.now(() => toPath(TraineePath.binding, { id, pharmacy_id: getCurrentPharmacyId() }))
   }

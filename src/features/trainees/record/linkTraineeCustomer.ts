@@ -13,9 +13,15 @@ export async function linkTraineeCustomer(id: Id) {
   throw new ApiError('setStudentUserId answered without a customer')
 }
 
-/** Links a trainee who may order and has no customer record yet, and writes the new ids into the record. */
+/**
+ * Writes the ids of a trainee's customer record into the trainee, if they lack one. Rejects for a trainee who may not have
+ * any, since no order or archive could be saved.
+ */
 export async function ensureLinked(trainee: StudentRecord) {
-  if (trainee.can_order && !asNumber(trainee.sale_customer_id)) {
-    Object.assign(trainee, await linkTraineeCustomer(trainee.id))
+  if (asNumber(trainee.sale_customer_id)) return
+  if (!trainee.can_order) {
+    toast('该学员暂不能下单或建档')
+    throw new ApiError('the trainee may not order')
   }
+  Object.assign(trainee, await linkTraineeCustomer(trainee.id))
 }

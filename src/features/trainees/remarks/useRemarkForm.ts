@@ -30,7 +30,12 @@ export function useRemarkForm(id = '') {
   let isFilled = false
   let tagsMayBeGone = false
 
-  const canFinish = computed(() => Boolean(record.data && (remark.value || phones.value.length || tags.titles.length)))
+  /** An empty form has something to save if the record holds something. */
+  const canFinish = computed(() => {
+    const { name, phones: storedPhones, labels } = record.data ?? {}
+    const values = [remark.value, name, phones.value, storedPhones, tags.titles, labels]
+    return Boolean(record.data && values.some((value) => value?.length))
+  })
 
   async function load() {
     tags.forget()

@@ -1,10 +1,10 @@
 import { reactive, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
+import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { judgedContent } from '@/features/health/records/archives'
 import { asList } from '@/utils/loose'
-import { requireUnchanged } from '../console/unchanged'
 import type { PackageItem } from './packageItems'
 
 export type HealthRecord = ReturnType<typeof useHealthRecord>

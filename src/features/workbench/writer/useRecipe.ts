@@ -1,13 +1,14 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { RecipeRecord } from '@/api/types/doctor'
+import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
+import { buyerHistory } from '@/features/health/questions/buyerHistory'
 import { confirm, toast } from '@/platform/feedback'
 import { ageOf } from '@/utils/age'
 import { ignoreApiError } from '@/utils/failure'
 import { asList, asNumber } from '@/utils/loose'
 import { storedDraft } from '../console/drafts'
-import { requireUnchanged } from '../console/unchanged'
 import type { Seat } from '../console/useSeat'
 import { hasRxMedicine, restoredSheet, sheetOf, type RecipeRow, type Sheet } from './sheet'
 import { useCommonDiagnoses } from './useCommonDiagnoses'
@@ -93,8 +94,10 @@ export function useRecipe(seat: Seat) {
     requireUnchanged(
       patient,
       current,
-      ({ name, sex, age, phone, id_card, info_json, replenish, health_json }) =>
-        JSON.stringify([name, sex, age, phone, id_card].concat(hasForm ? [info_json, replenish] : health_json)),
+      ({ name, sex, age, phone, id_card, info_json, replenish, health_json, ...person }) => [
+        [name, sex, age, phone, id_card],
+        hasForm ? [info_json, replenish] : [health_json, buyerHistory(person)],
+      ],
       '患者刚刚更新了资料，请重新阅读后再开方',
     )
   }
