@@ -55,6 +55,14 @@ export default ts.config(
     ignores: ['src/platform/web/**', '**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', ...domGlobals, ...frameworkGlobals],
+      'vue/no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            'VElement[name=/^(input|textarea)$/] > VStartTag:not(:has(VAttribute[key.name.name="input-label"]))',
+          message: 'Give the field `v-input-label`: it also lets the app know of typed text.',
+        },
+      ],
     },
   },
   {

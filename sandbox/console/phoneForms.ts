@@ -2,6 +2,7 @@ import { html } from 'hono/html'
 import type { Owner } from '../device/owner'
 
 const actions: [action: keyof Owner, label: string, example?: string][] = [
+  ['pressBack', 'Press the back key'],
   ['leaveApp', 'Send the app to the background'],
   ['returnToApp', 'Bring it back to the front'],
   ['openLink', 'Open this link', 'cjapp://a/pages/mine/index'],

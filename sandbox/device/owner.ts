@@ -23,8 +23,9 @@ function comeBackAfter(errand?: () => void) {
   setVisibility('visible')
 }
 
-/** What the phone's owner does outside the app. */
+/** What the phone's owner does outside the app, and with the phone's own key. */
 export const owner = {
+  pressBack: () => void uni.navigateBack({ from: 'backbutton', fail: () => undefined } as object),
   leaveApp: () => setVisibility('hidden'),
   returnToApp: () => comeBackAfter(),
   openLink: (link: string) => comeBackAfter(() => setWakeLink(link)),

@@ -1,10 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { toast, toastSuccess } from '@/platform/feedback'
+import { topPage } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { useBusy } from './useBusy'
 import { useLeave } from './useLeave'
 import { usePageShow } from './usePageShow'
 import { usePageTimer } from './usePageTimer'
+import { forgetInput } from './useUserInput'
 
 export interface SubmitOptions<Args extends unknown[]> {
   /** What fills the form. Nothing is sent while it loads or after it failed, or defaults would replace stored data. */
@@ -39,11 +41,13 @@ export function useSubmit<Args extends unknown[] = []>(options: SubmitOptions<Ar
     if (source?.failed) return toast('加载失败，请重试')
     const problem = check?.(...args)
     if (problem) return toast(problem)
+    const sentFrom = topPage()
     if ((await withLoading(() => send(...args))) === false) return
 
     if (doneText) toastSuccess(doneText, leaveAfterMs ? { mask: true, duration: leaveAfterMs } : {})
     if (leave === false) return
     done.value = true
+    forgetInput(sentFrom)
     if (leaveAfterMs) timers.after(leaveAfterMs, leavePage)
     else await leavePage()
   }

@@ -1,7 +1,8 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import type { BridgeMessage, HookCall, PageHooks } from '@/api/types/bridge'
 import { device } from '@/platform/device'
 import { setGlobalHook } from '@/platform/globalHook'
+import { useBackKey } from '@/platform/wayHome'
 import { freshId } from '@/utils/bridge'
 import { createLogger } from '@/utils/logger'
 import { asRecord, asText, type LooseRecord } from '@/utils/loose'
@@ -42,6 +43,7 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
   const handlerOfType = new Map<unknown, (message: LooseRecord) => unknown>(Object.entries(handlers))
   const handledOnce = new Set<unknown>()
   const waiting: HookCall[] = []
+  const hasLayer = ref(false)
   let pageId: string | undefined
 
   function usePort(action: () => void) {
@@ -57,6 +59,11 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
     else usePort(() => port.callHook(call))
   }
 
+  function disconnect() {
+    pageId = undefined
+    hasLayer.value = false
+  }
+
   function greet(greeterId: string) {
     const isNewPage = greeterId !== pageId
     pageId = greeterId
@@ -68,6 +75,7 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
   function receive(value: unknown) {
     const message = asRecord(value)
     if (message.type === 'bridgeHello') return greet(asText(message.pageId))
+    if (message.type === 'bridgeLayer') return void (hasLayer.value = message.isOpen === true)
     if (handledOnce.has(message.onceId)) return
     if (message.onceId) handledOnce.add(message.onceId)
     handlerOfType.get(message.type)?.(message)
@@ -78,13 +86,17 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
     if (pageId && asRecord(message).pageId === pageId) receive(message)
   }
 
+  useBackKey(
+    () => send({ hook: '__bridgeBack', args: [] }),
+    () => hasLayer.value,
+  )
   onScopeDispose(port.close)
   if (directHook) onScopeDispose(setGlobalHook(directHook, receiveDirectly))
 
   return {
     id,
     receive,
-    disconnect: () => (pageId = undefined),
+    disconnect,
     call: (hook, ...args) => send({ hook, args }),
     setVisible: (visible) => usePort(() => port.setVisible(visible)),
   }

@@ -32,6 +32,8 @@ const HANG_UP_QUESTION = {
   cancelText: '继续通话',
 }
 
+export const askToHangUp = () => confirm(HANG_UP_QUESTION)
+
 export interface IncomingInvite {
   channelId: string
   peerName?: string
@@ -191,7 +193,4 @@ export const useVoiceCallStore = defineStore('voiceCall', {
 })
 
 // The call's page hangs up as it closes.
-holdUser(
-  () => confirm(HANG_UP_QUESTION),
-  () => useVoiceCallStore().isCallOpen,
-)
+holdUser(askToHangUp, () => useVoiceCallStore().isCallOpen)

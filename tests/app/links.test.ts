@@ -2,7 +2,10 @@ import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { revokeTokens } from '../../sandbox/seed/account/users'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
+import type { App } from '../support/App'
+import { openChat, say } from '../support/chat'
 import { expect, test } from '../support/journey'
+import { pickPicture } from '../support/pictures'
 import { enterSmsCode } from '../support/sms'
 
 const START = '/pages/staticResources/index/index'
@@ -76,6 +79,54 @@ test('a link closes a half-filled form only if the user agrees', async ({ app })
   await app.isAt(form)
   await app.openLink(`mlapp://a${DOCTORS}`)
   await app.answerModal('正在填写的内容会丢失', '离开')
+  await app.isAt(DOCTORS)
+})
+
+async function startInquiry(app: App) {
+  await app.open('/pages/shopCart/index', { as: 'customer' })
+  await app.page.getByRole('group', { name: '苯磺酸氨氯地平片' }).getByRole('checkbox').click()
+  await app.tap('问诊开药')
+}
+
+const unsentWork: Record<string, (app: App) => Promise<unknown>> = {
+  async 'a chat text'(app) {
+    await openChat(app, 'service', 'customer')
+    await say(app, '您好')
+    await app.fill('消息', '您的药')
+  },
+  async 'an illness'(app) {
+    await startInquiry(app)
+    await app.fill('已确诊疾病', '高血压')
+  },
+  async 'a picture'(app) {
+    await startInquiry(app)
+    await pickPicture(app, '添加图片')
+    await expect(app.button('删除第1张图片')).toBeVisible()
+  },
+  async 'a store application'(app) {
+    await app.open('/pages/mine/subPackages/inviteOpenStore/index', { as: 'customer', query: { type: 'institution' } })
+    await app.fill('机构名称', '康康诊所')
+  },
+}
+
+for (const [name, begin] of Object.entries(unsentWork)) {
+  test(`a link asks before ${name} is lost`, async ({ app }) => {
+    await begin(app)
+    await app.openLink(`mlapp://a${DOCTORS}`)
+    await app.answerModal('正在填写的内容会丢失', '离开')
+    await app.isAt(DOCTORS)
+  })
+}
+
+test('a link asks for no search, nor for a text that has been sent or deleted', async ({ app }) => {
+  await openChat(app, 'service', 'customer')
+  await say(app, '您好')
+  await app.fill('消息', '您的药')
+  await app.fill('消息', '')
+  await app.openLink('mlapp://a/pages/message/index')
+  await app.isAt('/pages/message/index')
+  await app.fill('搜索', '李')
+  await app.openLink(`mlapp://a${DOCTORS}`)
   await app.isAt(DOCTORS)
 })
 

@@ -280,6 +280,7 @@ test('a shipped order is received and reviewed', async ({ app }) => {
   await app.fill('评价内容', ' 很香 ')
   // Beside the dialog, to put the keyboard away.
   await app.page.locator('.dialog-frame__mask').click({ position: { x: 20, y: 40 } })
+  await app.pressBack()
   await loseAnswer(app, 'reviewMallOrder')
   await app.tap('提交评价')
   await app.seesToast('评价成功')

@@ -145,6 +145,11 @@ export class App {
     await this.page.evaluate(() => history.back())
   }
 
+  /** The phone's back key, which the arrow in the title bar stands for. `back` is the browser's own. */
+  async pressBack() {
+    await this.page.evaluate(() => window.phoneOwner.pressBack())
+  }
+
   /** Sends the app to the background: the hide hooks of the app and of the page on top run. */
   async leave() {
     await this.page.evaluate(() => window.phoneOwner.leaveApp())

@@ -18,8 +18,16 @@ export interface BridgeHello extends BridgeMessage {
   type: 'bridgeHello'
 }
 
+/** A sheet or dialog that can be closed has opened on the page, or the last one has closed. */
+export interface BridgeLayer extends BridgeMessage {
+  type: 'bridgeLayer'
+  isOpen: boolean
+}
+
 export interface BridgeHooks {
   __bridgeListening(): void
+  /** Closes the uppermost layer. */
+  __bridgeBack(): void
 }
 
 /** The functions of a page that its host may call, by name. Arguments travel as JSON. */

@@ -1,6 +1,8 @@
-import type { BridgeHello, BridgeHooks, BridgeMessage, BridgeStamp } from '@/api/types/bridge'
+import { watch } from 'vue'
+import type { BridgeHello, BridgeHooks, BridgeLayer, BridgeMessage, BridgeStamp } from '@/api/types/bridge'
 import { freshId } from '@/utils/bridge'
 import { hasHost, isFramed, sendByChannel, sendDirectly } from './channel'
+import { closeTopLayer, hasLayer } from '../layers'
 import { exposeHooks, hearParentWindow } from './hooks'
 
 const HELLO_EVERY_MS = 100
@@ -45,7 +47,11 @@ export function connectToHost<Message extends BridgeMessage>() {
       listening = true
       waiting.splice(0).forEach((task) => task())
     },
+    __bridgeBack: closeTopLayer,
   })
+  watch(hasLayer, (isOpen) =>
+    whenBridgeReady(() => sendByChannel({ type: 'bridgeLayer', isOpen, ...stamp } satisfies BridgeLayer)),
+  )
   if (isFramed()) hearParentWindow()
   // Say hello in a later task, so that the page has exposed its hooks before the host calls them.
   if (hasHost()) setTimeout(sayHello)

@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { Region } from '@/api/types/address'
+import { forgetInput } from '@/composables/useUserInput'
 import { regionText } from '@/features/account/address/deliveryAddress'
 import { toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
@@ -38,7 +39,9 @@ export function useJoinApplication() {
 
   /** The server has no entry for applications: nothing is sent. */
   async function submit() {
-    if (validator.validateForm(form).valid) await toPath(STATUS_PATH)
+    if (!validator.validateForm(form).valid) return
+    forgetInput()
+    await toPath(STATUS_PATH)
   }
 
   return { form, errors: validator.errors, isComplete, check, takeRegion, submit }

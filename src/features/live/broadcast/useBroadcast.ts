@@ -1,4 +1,3 @@
-import { onBackPress } from '@dcloudio/uni-app'
 import { computed, nextTick, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useGlobal } from '@/composables/useGlobal'
@@ -13,6 +12,7 @@ import type { PosterHost } from '@/features/sharing/share/poster/stage'
 import { confirm, toast } from '@/platform/feedback'
 import { measureFrame } from '@/platform/page'
 import { holdUser } from '@/platform/leadAway'
+import { useBackKey } from '@/platform/wayHome'
 import { oneAtATime, sleep } from '@/utils/async'
 import { createAudience } from './audience'
 import { navigateBackFromPusher, redirectPusherToLiveHybridWatch } from './exits'
@@ -111,11 +111,6 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     more.visible = true
   }
 
-  function attemptBack() {
-    if (openSheet.value) closeSheets()
-    else void leaving.run(leave)
-  }
-
   async function fitCamera() {
     await nextTick()
     timers.after(SECOND_FIT_MS, stream.fitToStage)
@@ -127,11 +122,7 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
   watch([openSheet, isPushing, () => stream.isLost], fitCamera)
   watch(() => room.ended, closeSheets)
 
-  onBackPress(({ from }) => {
-    if (from === 'navigateBack') return false
-    attemptBack()
-    return true
-  })
+  useBackKey(closeSheets, () => openSheet.value !== undefined)
 
   if (bindId) {
     void load()
@@ -142,5 +133,5 @@ export function useBroadcast(bindId: string, poster: PosterHost) {
     toast('缺少直播信息')
   }
 
-  return { room, stream, chat, audience, more, openSheet, share, openMore, attemptBack }
+  return { room, stream, chat, audience, more, openSheet, share, openMore, leave: () => leaving.run(leave) }
 }

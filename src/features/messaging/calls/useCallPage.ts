@@ -8,8 +8,9 @@ import { useScreenOn } from '@/composables/useScreenOn'
 import { device } from '@/platform/device'
 import { alert, toast } from '@/platform/feedback'
 import { goBack } from '@/platform/navigation'
+import { useBackKey } from '@/platform/wayHome'
 import { withLoading } from '@/platform/withLoading'
-import { useVoiceCallStore } from '@/store/voiceCall'
+import { askToHangUp, useVoiceCallStore } from '@/store/voiceCall'
 import { END_TEXTS, type CallEndReason } from '@/utils/callSignal'
 import { createLogger } from '@/utils/logger'
 import { fetchRtcQuery, type Call } from './callQuery'
@@ -97,6 +98,10 @@ export function useCallPage(call: Call) {
     await start()
   }
 
+  useBackKey(
+    async () => (await askToHangUp()) && leave(),
+    () => !ended.value,
+  )
   // An iPhone that locks silences the microphone.
   useScreenOn(() => !!rtcQuery.value)
   useAppEvent('voiceCallRemoteEnded', ({ reason }) => hearPeerEnd(reason))

@@ -5,6 +5,7 @@ import { apiRequest } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
+import { useUserInput } from '@/composables/useUserInput'
 import { uploadPicture } from '@/features/sharing/uploads/uploadPicture'
 import { toast } from '@/platform/feedback'
 import { pickImage } from '@/platform/images'
@@ -57,6 +58,8 @@ export function useLicenceUpload() {
     }))
   })
 
+  const noteInput = useUserInput(() => Boolean(slots.data?.some(({ id }) => id)))
+
   const save = useSubmit({
     source: slots,
     check: () => slots.data?.some((slot) => slot.uploading) && '图片上传中，请稍候',
@@ -72,5 +75,11 @@ export function useLicenceUpload() {
     leaveAfterMs: 1000,
   })
 
-  return reactive({ slots, save, pick: (slot: Slot) => save.active || save.done || replacePicture(slot) })
+  async function pick(slot: Slot) {
+    if (save.active || save.done) return
+    noteInput()
+    await replacePicture(slot)
+  }
+
+  return reactive({ slots, save, pick })
 }

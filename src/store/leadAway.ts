@@ -1,1 +1,0 @@
-export { holdInput, holdsInput, holdUser, isUserHeld, mayLeadAway } from '@/platform/leadAway'
