@@ -42,7 +42,7 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     return pages.reload()
   }
 
-  const otherMode = () => (mode.value === 'medicine' ? 'civilian' : 'medicine')
+  const otherMode = (): OrderListMode => (mode.value === 'medicine' ? 'civilian' : 'medicine')
 
   function showOtherMode(index: number) {
     const next = otherMode()
