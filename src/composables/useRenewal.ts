@@ -17,5 +17,12 @@ const hasSession = () => isSignedIn() && !(Number(storage.get('AuthorizationExpi
 
 export function useRenewal(renew: () => unknown, { onReturn }: RenewalOptions) {
   if (onReturn === 'keep') return
-  usePageReturn((awayMs) => (onReturn || awayMs >= STALE_AFTER_MS) && hasSession() && renew())
+  let isStale = false
+  usePageReturn((awayMs) => {
+    isStale ||= Boolean(onReturn) || awayMs >= STALE_AFTER_MS
+    // Who has to sign in first comes back from the login page before long.
+    if (!isStale || !hasSession()) return
+    isStale = false
+    return renew()
+  })
 }
