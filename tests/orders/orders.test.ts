@@ -161,14 +161,13 @@ test('a prepared order keeps its remark over a change of address, then is confir
   await app.sees('订单待商家确认', '到了先打电话', /已 付：\s*￥194/)
 })
 
-test('an order placed by staff is confirmed without paying', async ({ app }) => {
+test('an order placed by staff is confirmed and paid', async ({ app }) => {
   await app.open(DETAIL, { as: 'customer', query: { id: OrderId.toConfirm, need_customer_confirm: 1 } })
   await app.tap('支付订单')
   await app.answerModal('确认此订单？')
-  await app.isAt(LIST)
-  await expect(cards(app)).toHaveCount(2)
+  await app.answerDevice('微信支付')
+  await app.sees('订单待商家确认')
   expect(requestsTo('c_confirmOrder')).toHaveLength(1)
-  expect(requestsTo('payOrder')).toEqual([])
 })
 
 test('the second detail page pays with the in-page fields, once even while the server lags', async ({ app }) => {
