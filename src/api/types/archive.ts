@@ -35,7 +35,7 @@ export interface ArchiveRecord extends Pick<
   customer_info_id?: Id
   /** The doctor's advice. */
   opinion?: string
-  /** The doctor's words in place of it, on a rejected archive. */
+  /** Why the doctor has refused it. */
   rejected_reason?: string
   review_doctor_name?: string
   hospital?: string
