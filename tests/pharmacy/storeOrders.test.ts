@@ -168,9 +168,10 @@ test('the next morning the list has the orders of the night', async ({ app }) =>
 test('an order placed for a customer can only be shared', async ({ app }) => {
   await app.open(DETAIL, { as: 'service', query: { id: OrderId.toConfirm, onlyShare: 1 } })
   await app.tap('分享')
+  await expect(app.button('分享小程序')).toBeVisible()
   // Another page that opens and closes over the sheet takes the share record with it.
-  await app.tapNotification({ extras: { targetPage: '/pages/mine/messagePage' } })
-  await app.sees('消息')
+  await app.page.evaluate(() => (location.hash = '/pages/mine/subPackages/aboutApp/index'))
+  await app.sees('检查更新')
   await app.back()
   await app.tap('分享小程序')
   await expect
