@@ -4,10 +4,13 @@ import { END_TEXTS, isCallEndText, parseCallInvite } from '@/utils/callSignal'
 import { ChannelType, imMessageKey, MessageType, readContent } from '@/utils/imMessage'
 import { sameImUid, SYSTEM_UID, unionIdOfChannel, withoutImPrefix } from '@/utils/imUid'
 import { isUserHeld } from '@/platform/leadAway'
-import { useVoiceCallStore } from '../voiceCall'
 
-function endOpenCall(channelId: string, text: string) {
-  const call = useVoiceCallStore()
+/** The first load of the web app does without calls. */
+export const loadCallStore = async () => (await import('../voiceCall')).useVoiceCallStore()
+
+type CallStore = Awaited<ReturnType<typeof loadCallStore>>
+
+function endOpenCall(call: CallStore, channelId: string, text: string) {
   if (!call.isCallOpen || unionIdOfChannel(call.activeChannelId) !== unionIdOfChannel(channelId)) return
   emit('voiceCallRemoteEnded', { reason: text === END_TEXTS.busy ? 'busy' : 'end' })
 }
@@ -32,9 +35,9 @@ export async function routeCallSignal(message: ImMessage, selfUid: string) {
   if (!channel || channel.channelID === SYSTEM_UID || channel.channelType === ChannelType.group) return
   if (isRepeat(message, selfUid)) return
 
-  const call = useVoiceCallStore()
+  const call = await loadCallStore()
   while (call.opening) await call.opening
-  if (isCallEndText(text.trim())) return endOpenCall(channel.channelID, text.trim())
+  if (isCallEndText(text.trim())) return endOpenCall(call, channel.channelID, text.trim())
 
   const { isInvite, callType, nick, avatar, ...room } = parseCallInvite(text)
   if (!isInvite) return

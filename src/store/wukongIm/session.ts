@@ -2,7 +2,7 @@ import type { ImConnectionConfig } from '@/api/types/im'
 import { device } from '@/platform/device'
 import type { ConnectStatus, ImClient, ImListeners } from '@/platform/device/im'
 import { createLatest, sleep } from '@/utils/async'
-import { useVoiceCallStore } from '../voiceCall'
+import { loadCallStore } from './callSignals'
 import { refuse, type Connection } from './connection'
 import { log, orWarn } from './log'
 
@@ -107,12 +107,15 @@ export function createSession(connection: Connection, listeners: ImListeners, fo
   }
 
   /**
-   * Closes the connection, which ends an open call, but keeps the credentials. All of its work is synchronous, so callers
-   * need not await it.
+   * Closes the connection, which ends an open call, but keeps the credentials. Callers need not await it: the connection
+   * closes at once.
    */
   async function destroy() {
     close()
-    orWarn('resetOnLogout:', () => useVoiceCallStore().resetOnLogout())
+    await loadCallStore().then(
+      (call) => call.resetOnLogout(),
+      (error: unknown) => log.warn('resetOnLogout:', error),
+    )
   }
 
   /** Like `destroy`, and also removes the credentials from the store and the client. */

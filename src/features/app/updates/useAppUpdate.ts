@@ -6,8 +6,9 @@ import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { asRecord, firstText } from '@/utils/loose'
 import { fetchRelease, getAppVersionInfo } from './appVersion'
-import { downloadHotUpdate, downloadPackage, installAndRestart } from './packages'
 import { openStorePage } from './storePage'
+
+const loadPackages = () => import('./packages')
 
 /**
  * The check for a newer version and the three ways to get it: a hot update, a full package, the store. A download that
@@ -47,6 +48,7 @@ export function useAppUpdate() {
 
   /** Installs the hot update. If that fails, the dialog offers the full update instead. */
   async function hotUpdate() {
+    const { downloadHotUpdate, installAndRestart } = await loadPackages()
     const file = await downloadHotUpdate(release.hot_update_pkg_url ?? '')
     if (!file) return show()
     try {
@@ -62,6 +64,7 @@ export function useAppUpdate() {
     if (!release.download_url) return openStorePage()
     progress.value = 0
     downloading.value = true
+    const { downloadPackage, installAndRestart } = await loadPackages()
     const file = await downloadPackage(release.download_url, (percent) => (progress.value = percent))
     downloading.value = false
     await page.now(() => (file ? installAndRestart(file, 'apk').catch(openStorePage) : openStorePage()))
