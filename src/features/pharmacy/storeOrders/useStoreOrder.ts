@@ -36,14 +36,10 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   })
   const actions = computed(() => (order.data ? storeActions(order.data, entry, mayReview.value) : []))
 
-  async function reload() {
+  async function announce(action?: 'updateOrder') {
     await order.load()
     // After a failed reload, drop the stale order: its buttons would repeat the step just taken.
     if (order.failed) order.data = undefined
-  }
-
-  async function announce(action?: 'updateOrder') {
-    await reload()
     emit('modifyDrugOrder', id, action)
   }
 
@@ -122,7 +118,8 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(steps[action]))
 
-  useAppEvent('loginUpdata', reload)
+  // In silence: the shipping form stays open for whoever had to sign in again to send it.
+  useAppEvent('loginUpdata', order.renew)
 
   return reactive({ order, actions, isBlocked, take, shipping, cancelling, cancelReason, cancel, sharing, sharePath })
 }
