@@ -55,7 +55,7 @@ it('drops a changed order from a status tab', async () => {
   expect(list.pages.rows.map(({ record }) => record.order_id)).toEqual([3, 4])
 })
 
-it('shows the orders of the other kind to who comes for a tab that has none', async () => {
+it('shows the orders of the other kind where a tab has none, unless one kind was asked for', async () => {
   vi.mocked(fetchOrders).mockImplementation(async ({ mode }) =>
     mode === 'civilian' ? [{ kind: 'civilian', record: { id: 9 } }] : [],
   )
@@ -65,8 +65,10 @@ it('shows the orders of the other kind to who comes for a tab that has none', as
   await vi.waitFor(() => expect(list.pages.rows).toHaveLength(1))
   expect([list.mode, list.tab.label]).toEqual(['civilian', '待发货'])
 
-  list.switchMode()
-  await vi.waitFor(() => expect(list.pages.isEmpty).toBe(true))
+  storage.set('orderListMode', 'medicine')
+  storage.set('switchOrderType', 1)
+  vi.mocked(fetchOrders).mockClear()
   page.show()
-  expect(list.mode).toBe('medicine')
+  await vi.waitFor(() => expect(list.pages.isEmpty).toBe(true))
+  expect(loads()).toEqual(['medicine 待付款'])
 })
