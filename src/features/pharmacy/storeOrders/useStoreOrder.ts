@@ -3,7 +3,6 @@ import type { MedicineOrderRecord } from '@/api/types/order'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { getAppDisplayName } from '@/common/editions'
 import { takeStep } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
@@ -121,8 +120,6 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
 
   const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(steps[action]))
-
-  useAppEvent('loginUpdata', reload)
 
   return reactive({ order, actions, isBlocked, take, shipping, cancelling, cancelReason, cancel, sharing, sharePath })
 }
