@@ -15,9 +15,13 @@ export function tapNotification(payload: unknown) {
   else waitingTap = payload
 }
 
-/** Asks the user nothing: it only records, and registers a moment after its start. */
+/** It only records, and registers a moment after its start. Session storage "sandbox-denied" may refuse "notification". */
 export const push: PushService = {
-  requestPermission: () => note('requestPermission'),
+  async requestPermission() {
+    note('requestPermission')
+    return !sessionStorage.getItem('sandbox-denied')?.includes('notification')
+  },
+
   setDebug: (enabled) => note('setDebug', { enabled }),
 
   listen(given) {

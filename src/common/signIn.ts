@@ -3,6 +3,9 @@ import { createLogger } from '@/utils/logger'
 
 export const isSignedIn = () => Boolean(storage.get('token'))
 
+/** Whether a signed request may still be sent: the next one after the session's end opens the login page. */
+export const hasSession = () => isSignedIn() && !(Number(storage.get('AuthorizationExpiry')) < Date.now())
+
 /** `isSignedIn` as a promise, for flows that start with a sign-in check. */
 export const wxLogin = () => (isSignedIn() ? Promise.resolve(true) : Promise.reject('needLogin'))
 

@@ -1,5 +1,4 @@
-import { isSignedIn } from '@/common/signIn'
-import { storage } from '@/platform/storage'
+import { hasSession } from '@/common/signIn'
 import { usePageReturn } from './usePageShow'
 
 const STALE_AFTER_MS = 10 * 60_000
@@ -12,10 +11,14 @@ export interface RenewalOptions {
   onReturn?: 'load' | 'keep'
 }
 
-/** A request after the session's end would open the login page, which can wait until the user does something. */
-const hasSession = () => isSignedIn() && !(Number(storage.get('AuthorizationExpiry')) < Date.now())
-
 export function useRenewal(renew: () => unknown, { onReturn }: RenewalOptions) {
   if (onReturn === 'keep') return
-  usePageReturn((awayMs) => (onReturn || awayMs >= STALE_AFTER_MS) && hasSession() && renew())
+  let isStale = false
+  usePageReturn((awayMs) => {
+    isStale ||= Boolean(onReturn) || awayMs >= STALE_AFTER_MS
+    // The sign-in can wait until the user does something. Once they come back from it, the page loads again.
+    if (!isStale || !hasSession()) return
+    isStale = false
+    return renew()
+  })
 }

@@ -72,6 +72,9 @@ it('loads again after ten minutes away, at each return, or only when asked', asy
   storage.set('AuthorizationExpiry', Date.now())
   await awayFor(600)
   expect(loads.map((count) => count())).toEqual([2, 3, 1])
+  storage.remove('AuthorizationExpiry')
+  await awayFor(1)
+  expect(loads.map((count) => count())).toEqual([3, 4, 1])
 })
 
 it('renews a record without a sign of it, and keeps the old one if that fails', async () => {

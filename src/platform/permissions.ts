@@ -13,14 +13,14 @@ export const requestAlbumPermission = () => request('album', '用户拒绝相册
 export const requestCameraPermission = () => request('camera', '用户拒绝拍照权限')
 export const requestMicrophonePermission = () => request('microphone', '用户拒绝麦克风权限')
 
-/** For a picture that the album has refused to take. */
-export async function offerAlbumSettings() {
-  if (await confirm({ title: '提示', content: '需要对相册进行授权才能保存' })) device.permissions.openSettings()
-}
-
 /** Resolves with whether the user has gone to the settings. */
-export async function showAlbumPermissionModal() {
-  const goes = await confirm({ title: '提示', content: '需要相册/拍照权限才能使用此功能，是否去设置中开启？' })
+async function offerSettings(content: string) {
+  const goes = await confirm({ title: '提示', content })
   if (goes) device.permissions.openSettings()
   return goes
 }
+
+/** For a picture that the album has refused to take. */
+export const offerAlbumSettings = () => offerSettings('需要对相册进行授权才能保存')
+export const showAlbumPermissionModal = () => offerSettings('需要相册/拍照权限才能使用此功能，是否去设置中开启？')
+export const offerNotificationSettings = () => offerSettings('需要通知权限才能收到消息推送，是否去设置中开启？')

@@ -59,8 +59,11 @@ test('the bundled texts name the app and its operator', async ({ app }) => {
 test('the push switch keeps a choice, and rolls back where push cannot run', async ({ app }) => {
   const toggle = app.page.getByRole('switch')
   await app.open(`${PAGES}/appSetting/index`, { as: 'customer', os: 'android' })
+  await app.page.evaluate(() => sessionStorage.setItem('sandbox-denied', 'notification'))
   await toggle.click()
-  await expect.poll(() => app.stored('app_push_enabled')).toBe(true)
+  await app.answerModal('需要通知权限才能收到消息推送')
+  expect(deviceCalls('permissions.openSettings')).toHaveLength(1)
+  expect(await app.stored('app_push_enabled')).toBe(true)
 
   for (const [os, refusal] of [
     ['android', '开启推送失败，请稍后重试'],

@@ -110,6 +110,17 @@ test('a chat goes on after its session has ended', async ({ app }) => {
   await app.sees('不客气')
 })
 
+test('a text that is sent after the session has run out waits in the input for the sign-in', async ({ app }) => {
+  await openChat(app, 'customer', 'manager')
+  await app.fill('消息', '早上好')
+  await app.page.evaluate(() => localStorage.setItem('AuthorizationExpiry', '1'))
+  await app.tap('发送')
+  await signInAgain(app, 'customer')
+  await app.isAt(CHAT)
+  await app.tap('发送')
+  await expect(chatLines(app, '早上好')).toHaveText(/未读$/)
+})
+
 test("whoever does not sign in again goes on as a guest, to whom only the phone's settings are left", async ({
   app,
 }) => {

@@ -37,9 +37,12 @@ test('the back key closes a sheet of the live room, then the room', async ({ app
   await app.isAt(HOME_PATH)
 })
 
-test('the back key asks before it hangs up', async ({ app: staff, newApp }) => {
+test('the back key closes the actions of a chat, and asks before it hangs up', async ({ app: staff, newApp }) => {
   const customer = await newApp()
   await Promise.all([openChat(staff, 'service', 'newcomer'), openChat(customer, 'newcomer', 'service')])
+  await staff.tap('更多功能')
+  await staff.pressBack()
+  await expect(staff.button('语音')).toHaveCount(0)
   await chooseChatAction(staff, '语音')
   await staff.answerModal('是否继续发起语音通话？', '继续')
   await customer.tap('接听')

@@ -63,6 +63,7 @@ test('a doctor approves an archive with advice, which staff then see; staff cann
   await expect(cardOf(app, codeOf(ArchiveId.pending))).toContainText('已审核')
   expect(requestsTo('doctorReviewHealthRecord')).toHaveLength(2)
 
+  await expect(cardOf(app, codeOf(ArchiveId.rejected))).toContainText('诊断意见：请补充近一周的血压记录')
   await tapOnCard(app, codeOf(ArchiveId.rejected), '再次审核')
   await app.tap('审核')
   await app.fill('客户健康建议：', '请补充心电图')

@@ -97,7 +97,7 @@ test('the quiz opens after its countdown, and the second attempt earns a reward 
   await expect(app.button('取消')).toBeDisabled()
   release()
   await app.sees('答对 1 题', '您还没达到获奖条件', '剩余答题次数1次')
-  await app.tap('关闭')
+  await app.pressBack()
   await app.sees('回答错误，您选择了马上停药；')
 
   await app.tap('重新答题')

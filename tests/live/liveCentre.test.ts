@@ -72,6 +72,15 @@ test("a lesson's figures page through its viewers, and its link opens the live",
   await app.sees('手机：137****2001', '25分钟25秒')
   await app.scrollToEnd()
   await expect(cards(app)).toHaveCount(60)
+
+  await app.leave()
+  await app.page.evaluate(() => {
+    const now = Date.now
+    Date.now = () => now() + 600_000
+  })
+  answerNext({ name: 'getPeriodUserCount', data: { count: 75, online_count: 9 } })
+  await app.comeBack()
+  await expect(app.page.getByRole('group', { name: '累计观看人数' })).toContainText('75')
   await app.tap('返回')
 
   await app.button('分享').first().click()

@@ -141,27 +141,26 @@ test('a manager pins a line, starts a check-in and is warned', async ({ app, new
   for (const viewer of [manager, customer]) await expect(viewer.frame.getByRole('dialog')).toHaveCount(0)
 })
 
-test('a manager mutes, unmutes and blacklists a customer', async ({ app, newApp }) => {
-  const [manager, customer] = [await join(app, 'manager'), await join(await newApp())]
+/** Finds 李秀英 in the list of viewers and chooses what to do with her. */
+async function ban(manager: LiveViewer, action: '禁言' | '拉黑') {
   const audience = manager.dialog('观众列表')
+  await manager.chooseMore('观众列表')
+  await audience.getByRole('textbox').fill('李秀英')
+  await manager.tap('搜索')
+  await expect(audience.getByRole('listitem')).toHaveText([/^李秀英 \(138\*{4}0001\)进入时间：/])
+  await manager.tap('更多')
+  await manager.tap(action)
+  await manager.app.seesToast(`已${action}`)
+}
 
-  async function ban(action: string) {
-    await manager.tap('观众列表')
-    await audience.getByRole('textbox').fill('李秀英')
-    await manager.tap('搜索')
-    await expect(audience.getByRole('listitem')).toHaveText([/^李秀英 \(138\*{4}0001\)进入时间：/])
-    await manager.tap('更多')
-    await manager.tap(action)
-    await app.seesToast(`已${action}`)
-    await audience.getByLabel('返回').click()
-  }
-
-  await manager.tap('更多操作')
-  await ban('禁言')
+test('a manager mutes a customer, who finds out on coming back that they may write again', async ({ app, newApp }) => {
+  const [manager, customer] = [await join(app, 'manager'), await join(await newApp())]
+  await ban(manager, '禁言')
   await expect(customer.chatInput).toHaveAttribute('placeholder', '你已被禁言')
   await customer.tap('反馈')
   await customer.app.isAt('/pages/live/files/complain/index')
 
+  await manager.dialog('观众列表').getByLabel('返回').click()
   await manager.tap('禁言列表')
   await manager.tap('移除')
   await manager.answerModal('确定将该用户移出禁言名单吗？', '移除')
@@ -170,11 +169,13 @@ test('a manager mutes, unmutes and blacklists a customer', async ({ app, newApp 
   floodGroup({ group: group(), count: 60, senders: 1 })
   await customer.app.back()
   await expect(customer.chatInput).toHaveAttribute('placeholder', '说点什么...')
-  await manager.dialog('禁言列表').getByLabel('返回').click()
+})
 
+test('a customer whom a manager blacklists loses the live, even under an open question', async ({ app, newApp }) => {
+  const [manager, customer] = [await join(app, 'manager'), await join(await newApp())]
   startCheckin({ id: LiveId.live })
   await customer.sees('观看直播确认')
-  await ban('拉黑')
+  await ban(manager, '拉黑')
   await customer.sees('你已被拉黑')
   await expect(customer.video.or(customer.dialog('观看直播确认'))).toHaveCount(0)
   await (await LiveViewer.open(customer.app)).answerModal('你已被拉黑')

@@ -236,7 +236,7 @@ test("a package is paid on its own terms, and a medicine's limit per order holds
 
 test('a pending prescription leads to a doctor who is online, a rejected one nowhere', async ({ app }) => {
   await app.open(PAYMENT, { as: 'customer', query: { recipe_id: RecipeId.rejected } })
-  await app.sees('处方未开')
+  await app.sees('处方已拒绝')
   await expect(app.button(/确认订单|问诊开方/)).toHaveCount(0)
 
   setDoctorsOnline({ online: false })

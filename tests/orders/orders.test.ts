@@ -8,6 +8,7 @@ import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
+import { signInAgain } from '../support/signInAgain'
 
 const LIST = '/pages/mine/myOrders/index'
 const DETAIL = '/pages/mine/myOrders/detail'
@@ -160,14 +161,13 @@ test('a prepared order keeps its remark over a change of address, then is confir
   await app.sees('订单待商家确认', '到了先打电话', /已 付：\s*￥194/)
 })
 
-test('an order placed by staff is confirmed without paying', async ({ app }) => {
+test('an order placed by staff is confirmed and paid', async ({ app }) => {
   await app.open(DETAIL, { as: 'customer', query: { id: OrderId.toConfirm, need_customer_confirm: 1 } })
   await app.tap('支付订单')
   await app.answerModal('确认此订单？')
-  await app.isAt(LIST)
-  await expect(cards(app)).toHaveCount(2)
+  await app.answerDevice('微信支付')
+  await app.sees('订单待商家确认')
   expect(requestsTo('c_confirmOrder')).toHaveLength(1)
-  expect(requestsTo('payOrder')).toEqual([])
 })
 
 test('the second detail page pays with the in-page fields, once even while the server lags', async ({ app }) => {
@@ -198,6 +198,22 @@ test('a link opened signed out shows the order after the sign-in and leads on to
     orderId: String(OrderId.received),
     reason: JSON.stringify({ id: 4, reason: '包装破损' }),
   })
+})
+
+test('an order opened after the end of the session asks for one sign-in, and leads back to a fresh list', async ({
+  app,
+}) => {
+  await app.open(LIST, { as: 'customer' })
+  await expect(card(app, OrderId.unpaid)).toBeVisible()
+  await app.leave()
+  await app.page.clock.setSystemTime(Date.now() + 8 * 24 * 3_600_000)
+  medicineOrders().get(OrderId.unpaid).order_status = OrderStatus.accepted
+  await app.comeBack()
+  await card(app, OrderId.unpaid).click()
+  await signInAgain(app, 'customer')
+  await app.sees('订单待发货')
+  await app.page.locator('.uni-page-head-btn').click()
+  await expect(card(app, OrderId.unpaid)).toContainText('待发货')
 })
 
 test('an order opened from a chat takes the two pages beneath it along when it closes', async ({ app }) => {

@@ -57,3 +57,17 @@ test('a refused export says so, and a file that no app takes stays saved', async
   await app.answerDevice('打开文件', '失败')
   await app.seesToast('文件已保存，请用 WPS/Office 打开')
 })
+
+test('the next morning "本月" reaches to the new day', async ({ app }) => {
+  const periodEnds = () =>
+    (['getAnalysisOverviewV2', 'getFunnelData'] as const).map((name) => requestsTo(name).at(-1)?.params.end_time)
+  await app.page.clock.install()
+  await openFromMine(app, '数据看板', { as: 'manager' })
+  await expect.poll(periodEnds).not.toContain(undefined)
+  const [lastNight] = periodEnds()
+  await app.leave()
+  await app.page.clock.fastForward('24:00:00')
+  await app.comeBack()
+  await expect.poll(periodEnds).not.toContain(lastNight)
+  await expect(app.button('本月').first()).toHaveAttribute('aria-pressed', 'true')
+})

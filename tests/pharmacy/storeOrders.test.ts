@@ -2,14 +2,14 @@ import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { markOrderPaid, shipOrder } from '../../sandbox/rest/orders/medicineOrderControls'
 import { setErpSync } from '../../sandbox/rest/pharmacy/storeOrders'
-import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
+import { revokeTokens } from '../../sandbox/seed/account/users'
 import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { StoreOrderId } from '../../sandbox/seed/pharmacy/storeOrders'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, openFromMine, openTab } from '../support/backOffice'
 import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
-import { enterSmsCode } from '../support/sms'
+import { signInAgain } from '../support/signInAgain'
 
 const DETAIL = '/pages/pharmacy/order/detail'
 
@@ -90,24 +90,6 @@ test('a package ships with one click once it has a weight, and only once', async
   ])
 })
 
-test('what staff have typed for a parcel outlives their session', async ({ app }) => {
-  await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfPackageToShip } })
-  await app.tap('确认发货')
-  await app.answerModal('请选择发货方式', '一键发货')
-  await app.fill('预估总重量', '2')
-  revokeTokens({ account: 'manager' })
-  await app.tap('确认')
-  await app.isAt('/pages/login/index')
-  await enterSmsCode(app, accounts.manager.phone)
-  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
-  await app.tap('立即登录')
-  await app.isAt(DETAIL)
-  await app.quiet()
-  await expect(app.page.getByRole('spinbutton', { name: '预估总重量' })).toHaveValue('2')
-  await app.tap('确认')
-  await app.seesToast('操作成功')
-})
-
 test('a parcel on its way is not cancelled because no answer told of it', async ({ app }) => {
   await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfPackageToShip } })
   await app.tap('确认发货')
@@ -142,6 +124,22 @@ test('a parcel that a colleague has sent off meanwhile is not cancelled unseen',
   await app.answerModal('订单状态已更新')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('a tracking number is sent after a new sign-in', async ({ app }) => {
+  await app.open(DETAIL, { as: 'admin', query: { id: StoreOrderId.toShip } })
+  await app.tap('确认发货')
+  await app.fill('快递单号', 'SF123456789')
+  await app.text('填写快递单号').click()
+  await app.sees('顺丰速运')
+  revokeTokens({ account: 'admin' })
+  await app.tap('确定')
+  await app.tap('用户登录')
+  await signInAgain(app, 'admin')
+  await app.isAt(DETAIL)
+  await app.quiet()
+  await app.tap('确定')
+  await app.seesToast('操作成功')
 })
 
 test('an order found by its product is cancelled once, and leaves the list', async ({ app }) => {

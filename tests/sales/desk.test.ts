@@ -65,6 +65,18 @@ test('a manager shares a task again, confirms orders and shows her code', async 
   expect(lastSent('QrCodeMap')).toMatchObject({ value: 'pages/index/index?sharer_id=4&pharmacy_id=1', expire: 0 })
 })
 
+test("the next morning the sales log has the new day's orders", async ({ app }) => {
+  const logEnds = () => lastSent('getMarketingList')?.created_time_end
+  await app.page.clock.install()
+  await app.open('/pages/salesManage/salesLog', { as: 'manager', query: { type: 'all', pharmacy_id: 1 } })
+  await expect.poll(logEnds).toBeDefined()
+  const lastNight = logEnds()
+  await app.leave()
+  await app.page.clock.fastForward('24:00:00')
+  await app.comeBack()
+  await expect.poll(logEnds).not.toBe(lastNight)
+})
+
 test('the tools and the manager flag follow the pharmacy', async ({ app }) => {
   await app.open(DESK, { as: 'manager' })
   await expect(app.page.getByRole('columnheader', { name: '客服' })).toBeVisible()

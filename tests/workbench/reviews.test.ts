@@ -84,6 +84,7 @@ test.describe('at a desk', () => {
     await desk.tab('医生建议')
     await desk.tap('拒绝')
     await desk.sees(/当前状态：\s*拒绝/)
+    await expect(desk.field('给客户健康建议')).toHaveValue('按时服药')
     Object.assign(archive, { status: 'pending', table: { ...archive.table, quotes: null } })
     await desk.messages.getByRole('link', { name: '审核' }).click()
     await desk.sees('套餐信息：无产品')
@@ -205,7 +206,7 @@ test('an invitation leads to a consultation, a prescription request and a call',
   await desk.tab('用药信息')
   for (let visit = 0; visit < 2; visit++) {
     await desk.tap('去开方')
-    await desk.sees('用户补充情况：')
+    await desk.sees('用户补充情况：', '已选：青霉素，芒果')
     await desk.tab('处方信息')
     await desk.sees('处方编号：5', '苯磺酸氨氯地平片')
     await desk.tap('返回')

@@ -29,7 +29,14 @@ export const ArchiveId = {
 
 export interface Archive extends Pick<
   ArchiveRecord,
-  'code' | 'date_created' | 'opinion' | 'cs_opinion' | 'review_time' | 'review_doctor_id' | 'send_customer_time'
+  | 'code'
+  | 'date_created'
+  | 'opinion'
+  | 'rejected_reason'
+  | 'cs_opinion'
+  | 'review_time'
+  | 'review_doctor_id'
+  | 'send_customer_time'
 > {
   id: number
   status: ArchiveStatus
@@ -37,7 +44,6 @@ export interface Archive extends Pick<
   sharer_id: number
   /** What staff last saved. */
   table: ShareTable
-  rejected_reason?: string
 }
 
 const FORM: HealthQuestion[] = [

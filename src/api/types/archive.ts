@@ -35,6 +35,8 @@ export interface ArchiveRecord extends Pick<
   customer_info_id?: Id
   /** The doctor's advice. */
   opinion?: string
+  /** Why the doctor has refused it. */
+  rejected_reason?: string
   review_doctor_name?: string
   hospital?: string
   sharer_id?: Id

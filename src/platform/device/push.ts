@@ -2,7 +2,8 @@ export type PushListener = (event: 'onConnected' | 'onClickMessage', data?: unkn
 
 /** The push client, which only Android has. Its calls are synchronous and throw when the client refuses them. */
 export interface PushService {
-  requestPermission(): void
+  /** Resolves with whether the system shows the app's notifications, once the user has answered. */
+  requestPermission(): Promise<boolean>
   setDebug(enabled: boolean): void
   /** A tap that started the app is held until this is called. */
   listen(listener: PushListener): void

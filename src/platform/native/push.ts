@@ -1,4 +1,5 @@
 import { ignore } from '@/utils/async'
+import { callUni } from '../callUni'
 import { DeviceError } from '../device/DeviceError'
 import type { PushService } from '../device/push'
 
@@ -33,7 +34,13 @@ function client() {
 }
 
 export const push: PushService = {
-  requestPermission: () => plus.android.requestPermissions(['android.permission.POST_NOTIFICATIONS'], ignore, ignore),
+  async requestPermission() {
+    await callUni(({ success, fail }) =>
+      plus.android.requestPermissions(['android.permission.POST_NOTIFICATIONS'], success, fail),
+    ).catch(ignore)
+    return uni.getAppAuthorizeSetting().notificationAuthorized !== 'denied'
+  },
+
   setDebug: (enabled) => client().setLoggerEnable(enabled),
 
   listen(listener) {

@@ -6,7 +6,7 @@ function refuse(): never {
 }
 
 export const push: PushService = {
-  requestPermission: refuse,
+  requestPermission: async () => false,
   setDebug: refuse,
   listen: refuse,
   start: refuse,

@@ -69,7 +69,7 @@ function switchTo(user: PushUser) {
 function initPush(): boolean {
   if (started) return true
   try {
-    device.push.requestPermission()
+    void device.push.requestPermission()
     device.push.setDebug(false)
     listen()
     device.push.start()

@@ -1,6 +1,6 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { usePagedList } from '@/composables/usePagedList'
 import { useResource } from '@/composables/useResource'
 import { asNumber } from '@/utils/loose'
@@ -10,9 +10,7 @@ export type StatisticsQuery = Partial<Record<'pid' | 'liveid' | 'storeid' | 'pna
 /** One live lesson's figures and viewers. The three requests do not wait for one another. */
 export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: StatisticsQuery) {
   const scope = () => ({ pharmacy_id: storeid || getCurrentPharmacyId(), period_id })
-  // The counts are NaN while they are not known.
-  const total = ref(NaN)
-  /** Two answers carry it, and the later one counts. */
+  /** NaN while it is not known. Two answers carry it, and the later one counts. */
   const online = ref(NaN)
 
   const record = useResource(async () => {
@@ -21,12 +19,11 @@ export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: 
     return data?.title ? data : undefined
   })
 
-  async function loadCounts() {
-    const answer = await tryRequest('getPeriodUserCount', { ...scope(), id })
-    if (!answer) return
-    total.value = asNumber(answer.data?.count)
-    online.value = asNumber(answer.data?.online_count, NaN)
-  }
+  const counts = useResource(async () => {
+    const { data } = await apiRequest('getPeriodUserCount', { ...scope(), id })
+    online.value = asNumber(data?.online_count, NaN)
+    return asNumber(data?.count)
+  })
 
   const viewers = usePagedList(
     (paging) => apiRequest('getPeriodSataUser', { ...scope(), id, ...paging, is_asc: false }),
@@ -34,9 +31,7 @@ export function useLiveStatistics({ pid: period_id, liveid: id = '', storeid }: 
   )
 
   /** Retries all three requests: when the record has failed, the other two most likely have too. */
-  const retry = () => Promise.all([record.load(), loadCounts(), viewers.reload()])
+  const retry = () => Promise.all([record.load(), counts.load(), viewers.reload()])
 
-  void loadCounts()
-
-  return reactive({ record, total, online, viewers, retry })
+  return reactive({ record, total: computed(() => counts.data ?? NaN), online, viewers, retry })
 }

@@ -22,6 +22,7 @@ it('sends nothing in the name of the next account: no queued text, and no pictur
     chooseImage: ({ success }: { success(picked: object): void }) => success({ tempFilePaths: ['a.png'] }),
   })
   storage.set('Authorization', 'first')
+  storage.set('token', 'first')
   const parties = createParties({ channelId: 'im:peer', unionId: 'peer' })
   const { sendText, sendPicture } = createSending(outletToPeer(parties), createTimeline(unsentLines('peer')))
   sendText('一')

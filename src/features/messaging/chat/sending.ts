@@ -1,6 +1,7 @@
 import type { ShareCard } from '@/api/types/chat'
 import { signedOutError } from '@/common/request/report'
-import { watchSession } from '@/common/session'
+import { forceLogout, watchSession } from '@/common/session'
+import { hasSession, isSignedIn } from '@/common/signIn'
 import { uploadToOss, type OssFolder } from '@/features/sharing/uploads/ossUpload'
 import { toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
@@ -99,6 +100,9 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
   function sendText(input: string) {
     const text = input.trim()
     if (!text || !hasReceiver()) return false
+    // The text waits in the input while the user signs in.
+    if (!hasSession()) forceLogout()
+    if (!isSignedIn()) return false
     void sendAsText('temp', text, '发送消息失败').then((sent) => !sent && outlet.toastsFailedText && toast('发送失败'))
     return true
   }

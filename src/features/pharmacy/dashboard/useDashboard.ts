@@ -16,6 +16,7 @@ export function useDashboard() {
   const overviewPeriod = ref(monthToDate())
   const funnelPeriod = ref(monthToDate())
   const covered = ref(false)
+  let monthSoFar = monthToDate()
   const latest = useLatest()
 
   const scope = () => ({ pharmacy_id: getCurrentPharmacyId(), _timeout: 60_000 })
@@ -36,8 +37,19 @@ export function useDashboard() {
     ON_SHOW,
   )
 
+  /** Overnight, "本月" has gained a day. */
+  function followMonth() {
+    const { start, end } = monthSoFar
+    monthSoFar = monthToDate()
+    if (end === monthSoFar.end) return
+    for (const period of [overviewPeriod, funnelPeriod]) {
+      if (period.value.start === start && period.value.end === end) period.value = { ...monthSoFar }
+    }
+  }
+
   // The loading cover is removed once all four parts have loaded, or as soon as one fails.
   usePageShow(async () => {
+    followMonth()
     const isLatest = latest.begin()
     const uncover = () => isLatest() && (covered.value = false)
     covered.value = true

@@ -3,6 +3,7 @@ import type { MedicineOrderRecord } from '@/api/types/order'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { getAppDisplayName } from '@/common/editions'
 import { takeStep } from '@/common/request'
+import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
@@ -35,14 +36,10 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   })
   const actions = computed(() => (order.data ? storeActions(order.data, entry, mayReview.value) : []))
 
-  async function reload() {
+  async function announce(action?: 'updateOrder') {
     await order.load()
     // After a failed reload, drop the stale order: its buttons would repeat the step just taken.
     if (order.failed) order.data = undefined
-  }
-
-  async function announce(action?: 'updateOrder') {
-    await reload()
     emit('modifyDrugOrder', id, action)
   }
 
@@ -120,6 +117,9 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
 
   const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(steps[action]))
+
+  // In silence: the shipping form stays open for whoever had to sign in again to send it.
+  useAppEvent('loginUpdata', order.renew)
 
   return reactive({ order, actions, isBlocked, take, shipping, cancelling, cancelReason, cancel, sharing, sharePath })
 }

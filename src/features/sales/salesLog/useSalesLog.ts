@@ -4,7 +4,7 @@ import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
 import { useStaffChoice } from '@/features/sales/team/useStaffChoice'
-import { dayBounds, monthToDate, toISO8601 } from '@/utils/date'
+import { dayBounds, monthToDate, toISO8601, type DateRange } from '@/utils/date'
 
 interface SalesLogOptions {
   /** A `SalesOrderFilter`. */
@@ -15,19 +15,21 @@ interface SalesLogOptions {
 
 export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) {
   const staff = useStaffChoice(pharmacy_id, { offered: forManager })
-  let dates = monthToDate(1)
-  const filter = reactive({ visible: false, dates })
+  let chosenDates: DateRange | undefined
+  // The page may have been open since yesterday.
+  const dates = () => chosenDates ?? monthToDate(1)
+  const filter = reactive({ visible: false, dates: dates() })
 
   const search = ref('')
 
   const list = usePagedList(
-    (params) => apiRequest('getMarketingList', { ...params, order_status: type, pharmacy_id }),
+    (params) => {
+      const { start, end } = dayBounds(dates())
+      const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
+      return apiRequest('getMarketingList', { ...params, ...created, order_status: type, pharmacy_id })
+    },
     {
-      filter: () => {
-        const { start, end } = dayBounds(dates)
-        const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
-        return { search: search.value, phone_user_id: staff.chosen.id || undefined, ...created }
-      },
+      filter: () => ({ search: search.value, phone_user_id: staff.chosen.id || undefined }),
       pageSize: 20,
       endBy: 'emptyPage',
       idOf: ({ id }) => id,
@@ -36,12 +38,12 @@ export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) 
 
   useAppEvent('modifyDrugOrder', () => list.renew())
 
-  const openFilter = () => Object.assign(filter, { visible: true, dates })
+  const openFilter = () => Object.assign(filter, { visible: true, dates: dates() })
   const chooseStaff = (name: string) =>
     (staff.chosen = staff.options.find((option) => option.name === name) ?? staff.chosen)
 
   function applyFilter() {
-    dates = filter.dates
+    chosenDates = filter.dates
     return list.reload()
   }
 

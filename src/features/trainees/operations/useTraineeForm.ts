@@ -82,7 +82,7 @@ export function useTraineeForm(columns: () => readonly CourseChoice[], reload: (
     columns: computed(columns),
     suppliesPhone: computed(() => Boolean(trainee.value)),
     nameLocked: computed(() => Boolean(givenName(trainee.value))),
-    sharer: computed(() => (trainee.value ? '()' : `${user.userPhone} (${asText(user.userInfo?.team_name)})`)),
+    sharer: computed(() => `${user.userPhone} (${asText(user.userInfo?.team_name)})`),
     open,
     submitTraineeForm: submit.run,
   })

@@ -3,6 +3,7 @@ import type { ArchiveRecord } from '@/api/types/archive'
 import type { Verdict } from '@/api/types/workbench'
 import { apiRequest, takeOwnStep } from '@/common/request'
 import { useResource } from '@/composables/useResource'
+import { doctorsWords } from '@/features/health/records/archives'
 import { useHealthRecord } from '../archive/useHealthRecord'
 import type { Seat } from '../console/useSeat'
 import { useDecision } from './useDecision'
@@ -33,7 +34,7 @@ export function useArchiveReview(seat: Seat) {
     kind: 'archive',
     record: archive,
     isOpen,
-    storedWords: (stored) => stored?.opinion,
+    storedWords: (stored) => stored && doctorsWords(stored),
     personOf: (stored) => stored?.family_member?.id,
     async send(action, id, words) {
       await record.checkUnchanged()

@@ -31,7 +31,7 @@ export function useRecipe(seat: Seat) {
   async function fetchPatient({ noMessage = false } = {}) {
     const personId = recipe.data?.family_member_id
     const person = personId ? (await apiRequest('getFamilyMember', { id: personId, noMessage })).data : undefined
-    return person && { ...person, age: ageOf(person, ['id_card', 'birth_date']) ?? person.age }
+    return person && { ...person, age: ageOf(person, ['id_card', 'birth_date', 'age']) }
   }
   const patient = useResourceOnce(() => fetchPatient(), later)
 
@@ -95,8 +95,8 @@ export function useRecipe(seat: Seat) {
       patient,
       current,
       ({ name, sex, age, phone, id_card, info_json, replenish, health_json, ...person }) => [
-        [name, sex, age, phone, id_card],
-        hasForm ? [info_json, replenish] : [health_json, buyerHistory(person)],
+        [name, sex, age, phone, id_card, health_json],
+        hasForm ? [info_json, replenish] : buyerHistory(person),
       ],
       '患者刚刚更新了资料，请重新阅读后再开方',
     )

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
+import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
@@ -8,7 +9,6 @@ import { useLeave } from '@/composables/useLeave'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResourceOnce } from '@/composables/useResource'
 import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
-import { alert } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
@@ -84,19 +84,17 @@ export function useCheckout(query: CheckoutQuery) {
   }
 
   /** The server orders at the prices of the moment. WeChat shows them before it is paid, the courier only at the door. */
-  async function isPriceShown({ purchase, preview }: NonNullable<typeof offer.data>) {
-    if (payMode(preview) === 'online_pay') return true
+  async function checkPrice({ purchase, preview }: NonNullable<typeof offer.data>) {
+    if (payMode(preview) === 'online_pay') return
     const latest = await whileHere(withLoading(() => fetchPreview(purchase, { noMessage: true }).catch(ignoreApiError)))
-    if (!latest || JSON.stringify(previewAmounts(latest)) === JSON.stringify(previewAmounts(preview))) return true
-    offer.set({ purchase, preview: latest })
-    void alert({ content: '订单金额已更新，请核对后再确认' })
-    return false
+    const current = latest && { purchase, preview: latest }
+    requireUnchanged(offer, current, ({ preview }) => previewAmounts(preview), '订单金额已更新，请核对后再确认')
   }
 
   async function confirmMedicineOrder(shown: NonNullable<typeof offer.data>) {
     const { purchase } = shown
     if (!address.value.id) return void (choosingAddress.value = true)
-    if (!(await isPriceShown(shown))) return
+    await checkPrice(shown)
 
     const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
     const order = await placeOrder({

@@ -82,12 +82,14 @@ export function useOrderSteps(
     const body = { order_id: id.value, address, remark: remark.value }
     const confirmed = await withLoading(() =>
       confirmsForStaff
-        ? takeOwnStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed)).then(() => undefined)
+        ? takeOwnStep('c_confirmOrder', { id: id.value, ...body }, isNow(isConfirmed))
+            .then(reload)
+            .then(() => order.value)
         : takeOwnStep('editOrder', body, isNow(isConfirmed)).then(({ data }) => data ?? order.value),
     )
 
-    void reload()
-    if (confirmed && isUnpaidOnline(confirmed)) return leave.now(pay)
+    if (!confirmsForStaff) void reload()
+    if (isUnpaidOnline(confirmed)) return leave.now(pay)
     emit('modifyOrder', id.value)
     await leave.now(() => openMedicineOrders(MedicineTab.toPay))
   }

@@ -36,8 +36,8 @@ export function useOrderListPage() {
 
     const isOtherList = accountKey() !== loadedAccount || mode !== list.mode
     loadedAccount = accountKey()
-    if (fromLive) list.select(0, mode)
-    else if (tab !== undefined || isOtherList) list.select(Number(tab ?? 0), mode)
+    if (fromLive) void list.select(0, mode)
+    else if (tab !== undefined || isOtherList) void list.selectFilled(Number(tab ?? 0), mode)
   })
 
   onScopeDispose(() => storage.remove('switchOrderType'))
