@@ -6,7 +6,7 @@ import type { UserRecord } from '@/api/types/user'
 import { storage } from '@/platform/storage'
 import { useRootStore } from '@/store'
 import { useCartStore } from '@/store/cart'
-import { holdInput } from '@/platform/leadAway'
+import { trackInput } from '@/platform/leadAway'
 import { useCreateRecordStore } from '@/store/orderTargets'
 import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
@@ -66,14 +66,15 @@ it.each([
   ['stays with a half-filled form', true, AT_WORK, []],
   ['else goes home as a guest', false, NOTHING, ['reLaunch /pages/index/index']],
 ])('whoever steps back from the login page is asked, and %s', async (_, isFilled, state, navigations) => {
-  const release = holdInput(() => isFilled)
+  const input = trackInput(() => isFilled)
+  input.note()
   for (let refusals = 0; refusals < 2; refusals++) {
     forceLogout()
     await vi.runAllTimersAsync()
   }
   phone.modals[0]?.close(false)
   await vi.runAllTimersAsync()
-  release()
+  input.forget()
   expect([inMemory(), phone.navigations, phone.modals.length]).toEqual([state, [LOGIN, ...navigations], 1])
   expect(storage.get('app_push_enabled')).toBe(false)
 })

@@ -1,5 +1,5 @@
 import type { Directive, DirectiveBinding } from 'vue'
-import { trackInput } from '@/composables/useUserInput'
+import { trackInput } from '@/platform/leadAway'
 
 interface Field {
   value?: string

@@ -1,12 +1,12 @@
 import { computed, reactive, ref } from 'vue'
 import { toast, toastSuccess } from '@/platform/feedback'
+import { forgetInput } from '@/platform/leadAway'
 import { topPage } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { useBusy } from './useBusy'
 import { useLeave } from './useLeave'
 import { usePageShow } from './usePageShow'
 import { usePageTimer } from './usePageTimer'
-import { forgetInput } from './useUserInput'
 
 export interface SubmitOptions<Args extends unknown[]> {
   /** What fills the form. Nothing is sent while it loads or after it failed, or defaults would replace stored data. */

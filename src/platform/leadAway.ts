@@ -1,4 +1,5 @@
 import { confirm } from './feedback'
+import { topPage } from './navigation'
 
 const LOSE_INPUT_QUESTION = {
   title: '提示',
@@ -22,16 +23,22 @@ export function holdUser(askToEnd: AskToEnd, isRunning = () => true) {
 /** A live or a call is running. For what can wait until it is over. */
 export const isUserHeld = () => [...running.values()].some((isRunning) => isRunning())
 
-const controls = new Set<() => boolean>()
+/** The controls that the user has filled in and not sent yet, each with the page on which that was. */
+const unsent = new Map<() => boolean, unknown>()
 
-/** For `useUserInput`. Call the result once the control has gone. */
-export function holdInput(isFilled: () => boolean) {
-  controls.add(isFilled)
-  return () => void controls.delete(isFilled)
+/** For a control: `note` each input, and `forget` it once the control has gone. `isFilled` tells whether anything would be lost. */
+export const trackInput = (isFilled: () => boolean) => ({
+  note: () => void unsent.set(isFilled, topPage()),
+  forget: () => void unsent.delete(isFilled),
+})
+
+/** A form has been sent, so its page may close without a question. */
+export function forgetInput(page = topPage()) {
+  for (const [isFilled, filledOn] of unsent) if (filledOn === page) unsent.delete(isFilled)
 }
 
 /** An open form holds what the user has filled in. */
-export const holdsInput = () => [...controls].some((isFilled) => isFilled())
+export const holdsInput = () => [...unsent.keys()].some((isFilled) => isFilled())
 
 async function askToEndAll() {
   if (holdsInput() && !(await confirm(LOSE_INPUT_QUESTION))) return false

@@ -156,6 +156,22 @@ for (const [who, account, path] of [
   })
 }
 
+test('nobody else finds what the tabs have remembered for the user before', async ({ app }) => {
+  const notice = app.text('您有健康信息收集表待完成哦~')
+  await app.open('/pages/index/index', { as: 'customer', storage: { table_id: 1 } })
+  await expect(notice).toBeVisible()
+  await app.page.getByRole('tab', { name: '我的' }).click()
+  await app.tap(/优惠券/)
+  await app.sees('未使用')
+  await app.quiet()
+  revokeTokens({ account: 'customer' })
+  await app.page.getByRole('tab', { name: '已使用' }).click()
+  await signInAgain(app, 'newcomer')
+  await app.isAt('/pages/index/index')
+  await app.sees('健康讲堂')
+  await expect(notice).toBeHidden()
+})
+
 test('staff stay staff when they sign in again', async ({ app }) => {
   await app.open('/pages/mine/subPackages/address/index', { as: 'manager', storage: { service_login: '1' } })
   await app.quiet()

@@ -3,7 +3,7 @@ import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { on } from '@/platform/events'
 import { storage } from '@/platform/storage'
-import { holdInput } from '@/platform/leadAway'
+import { trackInput } from '@/platform/leadAway'
 import { useVoiceCallStore } from '@/store/voiceCall'
 import { ApiError } from '@/utils/failure'
 import { endSession, forceLogout, leaveSession } from '../session'
@@ -151,12 +151,13 @@ describe('answers', () => {
 
   it('leaves a half-filled form open when the user binds nothing', async () => {
     phone.pages.push({ route: 'pages/form' })
-    const release = holdInput(() => true)
+    const input = trackInput(() => true)
+    input.note()
     answerWith(400, { code: 40004 })
     await expect(request('getUserInfo')).rejects.toThrow()
     phone.modals[0]?.close(false)
     await vi.runAllTimersAsync()
-    release()
+    input.forget()
     expect([shown(), phone.navigations]).toEqual([['modal 此功能需要绑定手机'], []])
   })
 

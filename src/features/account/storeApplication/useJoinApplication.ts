@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { Region } from '@/api/types/address'
-import { forgetInput } from '@/composables/useUserInput'
 import { regionText } from '@/features/account/address/deliveryAddress'
+import { forgetInput } from '@/platform/leadAway'
 import { toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { FormValidator, type FormRules } from '@/utils/FormValidator'

@@ -3,7 +3,7 @@ import type { Id } from '@/api/types/common'
 import type { HealthQuestion } from '@/api/types/healthQuestion'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLeave } from '@/composables/useLeave'
-import { useResource } from '@/composables/useResource'
+import { useResourceOnce } from '@/composables/useResource'
 import {
   isAnswerable,
   questionnaireStatus,
@@ -26,7 +26,7 @@ export function useTemplateQuestions(questions: Ref<HealthQuestion[]>, id: Id, g
   const countdown = useCountdown()
   const page = useLeave()
 
-  const template = useResource(async () => {
+  const template = useResourceOnce(async () => {
     if (questions.value.length) return true
     countdown.start(WAIT_SECONDS)
     const questionnaire = await fetchQuestionnaire(id).finally(countdown.stop)
