@@ -27,6 +27,10 @@ export function useReminders() {
   }
 
   useAppEvent('clear_tableId', () => (questionnaireId.value = undefined))
-  useAppEvent('loginUpdata', checkCourses)
+  useAppEvent('loginUpdata', () => {
+    // Another user may have signed in.
+    questionnaireId.value = storage.get('table_id')
+    void checkCourses()
+  })
   return reactive({ questionnaireId, orderWaiting, courses, coursesShown, checkOrders, checkCourses })
 }
