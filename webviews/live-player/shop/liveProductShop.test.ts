@@ -66,7 +66,7 @@ describe('the card', () => {
     await screenChanged()
     await answer(-1, new ApiError('down'))
     expect(card.state.productShowInfo).toBeUndefined()
-    await vi.advanceTimersByTimeAsync(10_000)
+    await vi.advanceTimersByTimeAsync(12_000)
     await answer(-1, [{ id: 3 }])
     expect(card.state.productShowInfo?.product_id).toBe('3')
   })
