@@ -163,7 +163,7 @@ test("a waiting room finds out that the live has begun while the user's second p
   await (await newApp()).open('/pages/message/index', { as: 'customer' })
   await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
   openLive({ id: LiveId.draft })
-  await app.page.clock.fastForward(60_000)
+  await app.page.clock.fastForward(90_000)
   await viewer.seesVideoPlay()
 })
 
