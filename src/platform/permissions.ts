@@ -1,7 +1,10 @@
+import { createLogger } from '@/utils/logger'
 import { device } from './device'
 import type { Permission } from './device/permissions'
 import { confirm } from './feedback'
 import { isAndroid } from './system'
+
+const log = createLogger('permissions')
 
 /** Only Android asks ahead of time; the other systems ask by themselves at the first use. */
 async function request(permission: Permission, refusal: string) {
@@ -10,7 +13,11 @@ async function request(permission: Permission, refusal: string) {
 
 // Android asks no more once the user has refused twice, so a refusal has to lead to the settings.
 export const requestAlbumPermission = () => request('album', '用户拒绝相册权限')
-export const requestCameraPermission = () => request('camera', '用户拒绝拍照权限')
+export const requestCameraPermission = () =>
+  request('camera', '用户拒绝拍照权限').catch((error: unknown) => {
+    log.error('拍照失败', error)
+    throw error
+  })
 export const requestMicrophonePermission = () => request('microphone', '用户拒绝麦克风权限')
 
 /** Resolves with whether the user has gone to the settings. */
