@@ -40,10 +40,7 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
       apiRequest('getStudentList', { ...paging, pharmacy_id, column_id, period_id, ...FILTERS[filter.value] }),
     { idOf: ({ id }) => id, onFailure: (error) => log.error('获取学员列表失败:', error) },
   )
-  const ticks = useTicks(
-    () => list.rows,
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => list.rows)
   const sending = useBusy()
   const page = useLeave()
 

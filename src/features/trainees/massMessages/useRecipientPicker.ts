@@ -40,10 +40,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
     { filter, pageSize: 20, endBy: 'emptyPage', idOf: ({ id }) => id },
   )
 
-  const ticks = useTicks(
-    () => list.rows,
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => list.rows)
   const places = computed(() => new Map(list.rows.map(({ id }, place) => [String(id), place])))
   // Derived from the ticks, not the rows, so that a tick costs the same however long the list is.
   const selection = computed(() =>
