@@ -53,5 +53,8 @@ export function usePeriodDetails(
 
   const name = computed(() => choices.period?.name)
 
-  return reactive({ isStaff, params, name, counts, rule, classTimes, load, reloadTimes: savedTimes.load })
+  /** At a return only the counts have grown, unless the page was hidden when the rest should have loaded. */
+  const renew = () => (counts.data ? counts.renew() : load())
+
+  return reactive({ isStaff, params, name, counts, rule, classTimes, renew, reloadTimes: savedTimes.load })
 }

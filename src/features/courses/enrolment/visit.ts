@@ -21,6 +21,7 @@ export interface PageFailure {
   title?: string
   message: string
   additionalInfo: Record<string, unknown>
+  onRetry?: () => unknown
 }
 
 /**
