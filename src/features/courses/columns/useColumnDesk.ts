@@ -33,13 +33,7 @@ export function useColumnDesk(onNoPharmacy?: () => unknown) {
     if (!state.loading && !state.failed && !choices.columns.length) toast('该药店没有直播栏目')
   }
 
-  const { loginSheet } = useSignInFirst(() => {
-    if (!page.isOnTop()) return
-    loadedId.value = undefined
-    catalogue.clear()
-    pharmacy.clear()
-    void pharmacy.load()
-  })
+  const { loginSheet } = useSignInFirst(() => page.isOnTop() && pharmacy.load())
 
   function onPageShow() {
     if (!isSignedIn() || pharmacy.loading) return

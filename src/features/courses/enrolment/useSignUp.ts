@@ -71,7 +71,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   async function prepareStaffShare() {
     const value = signUpPath(period.value.id ?? id, user.userId ?? '')
     const card = { title: period.value.enroll_name, imageUrl: defaultSharePicture }
-    const share = await createShareCard({ value, expire: 0, ...card })
+    const share = await createShareCard(value, 0, card)
     if (share) await page.now(() => setMpShare(share))
   }
 

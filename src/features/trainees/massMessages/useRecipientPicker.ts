@@ -8,8 +8,8 @@ import { useTicks } from '@/composables/useTicks'
 import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { withLoading } from '@/platform/withLoading'
-import { hasCode } from '@/utils/failure'
 import { SearchBy } from '../list/traineeFilter'
+import { addMembers } from '../tags/tagRequests'
 import { openGroupSend } from './recipients'
 
 export type PickerQueryKey = 'type' | 'id' | 'nikeName' | 'columnIndex' | 'campIndex' | 'search' | 'colleagueId'
@@ -41,14 +41,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
   )
 
   const ticks = useTicks(() => list.rows)
-  const places = computed(() => new Map(list.rows.map(({ id }, place) => [String(id), place])))
-  // Derived from the ticks, not the rows, so that a tick costs the same however long the list is.
-  const selection = computed(() =>
-    [...ticks.ids]
-      .flatMap((id) => places.value.get(id) ?? [])
-      .sort((a, b) => a - b)
-      .flatMap((place) => list.rows[place] ?? []),
-  )
+  const selection = computed(ticks.chosen)
 
   /** "全选" also drops the ticks of trainees whom a search hides. */
   function tickAll(ticked: boolean) {
@@ -58,11 +51,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
   }
 
   async function addToTag(trainees: StudentRecord[]) {
-    const student_ids = trainees.map(({ id }) => id)
-    const answer = await withLoading(() => apiRequest('addStudentToLabel', { label_id: labelId, student_ids }))
-    if (!hasCode(answer, 200)) return
-    toast('添加成功')
-    await leave.now()
+    if (await withLoading(() => addMembers(labelId, trainees))) await leave.now()
   }
 
   async function confirmRecipients() {

@@ -42,7 +42,7 @@ export function useApplications() {
   const deciding = useBusy()
 
   const list = usePagedList(
-    async ({ tab, type, text, ...paging }) => {
+    async ({ tab, type, text, ...paging }): Promise<{ data: StudentAuditRecord[] }> => {
       const search = { audit_status: tab, search_field: type.id, search: text }
       const params = { pharmacy_id: getCurrentPharmacyId(), ...search, ...paging }
       const { data } = await apiRequest('studentAuditList', params)
