@@ -21,6 +21,7 @@ export function useTicks<Row extends { id: Id }>(rows: () => readonly Row[]) {
   })
 
   return reactive({
+    ids,
     count: computed(() => ids.size),
     /** For the `v-model` of "全选": it follows the rows. */
     all,

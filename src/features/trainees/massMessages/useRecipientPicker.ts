@@ -41,7 +41,14 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
   )
 
   const ticks = useTicks(() => list.rows)
-  const selection = computed(ticks.chosen)
+  const places = computed(() => new Map(list.rows.map(({ id }, place) => [String(id), place])))
+  // Derived from the ticks, not the rows, so that a tick costs the same however long the list is.
+  const selection = computed(() =>
+    [...ticks.ids]
+      .flatMap((id) => places.value.get(id) ?? [])
+      .sort((a, b) => a - b)
+      .flatMap((place) => list.rows[place] ?? []),
+  )
 
   /** "全选" also drops the ticks of trainees whom a search hides. */
   function tickAll(ticked: boolean) {
