@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import type { Rollup } from 'vite'
 import { buildRelease } from '../../../tools/lib/bundles'
 import { createLauncher } from './launcher'
+import type { PhoneOs } from './nativeSide'
 
 export async function bundleFramework() {
   const { build } = await import('vite')
@@ -25,13 +26,16 @@ export async function bundleFramework() {
   return `((global, exports) => {${result?.output[0].code}})(globalThis, {})`
 }
 
+let frameworkCode: Promise<string> | undefined
+
 /**
- * Runs the Android and iOS release as a phone does: on the framework's own phone runtime, in an engine that has
- * nothing but the language. No `window`, `URL`, `TextEncoder`, `crypto` or `Buffer`.
+ * Runs a release as a phone does: on the framework's own phone runtime, in an engine that has nothing but the language.
+ * No `window`, `URL`, `TextEncoder`, `crypto` or `Buffer`.
  * HarmonyOS keeps its own runtime's network and storage in native code, so its release runs on this one, without `plus`.
  */
-export async function createPhoneEngine(origin: string, faults: string[], release: 'app' | 'app-harmony') {
-  const [frameworkCode] = await Promise.all([bundleFramework(), buildRelease([release])])
-  const osName = release === 'app' ? 'android' : 'harmonyos'
-  return createLauncher({ frameworkCode, bundle: `dist/build/${release}`, osName }, origin, faults)
+export async function createPhoneEngine(osName: PhoneOs, faults: string[]) {
+  const target = osName === 'harmonyos' ? 'app-harmony' : 'app'
+  const [code] = await Promise.all([(frameworkCode ??= bundleFramework()), buildRelease([target])])
+  const release = `dist/build/${target}`
+  return { release, launch: createLauncher({ frameworkCode: code, release }, faults) }
 }

@@ -1,0 +1,130 @@
+import { expect, type Locator, type Page } from '@playwright/test'
+import type { StorageKey } from '@/platform/storageKeys'
+import { withQuery, type Query } from '@/utils/url'
+import { sessionStorageOf } from '../../sandbox/console/enter'
+import type { Account } from '../../sandbox/seed/account/users'
+import { createPhoneEngine } from './phoneEngine'
+import type { PhoneOs } from './phoneEngine/nativeSide'
+import { createScreen } from './phoneEngine/screen'
+
+type Engine = Awaited<ReturnType<typeof createPhoneEngine>>
+
+interface OpenOptions {
+  /** Signed out when left out. */
+  as?: Account
+  query?: Query
+  /** Further values in the phone's storage. */
+  storage?: Partial<Record<StorageKey, unknown>>
+}
+
+/** The one that shows first. */
+const firstOf = (...locators: Locator[]) =>
+  Promise.any(
+    locators.map(async (locator) => {
+      await locator.first().waitFor()
+      return locator.first()
+    }),
+  )
+
+/** A phone on which a built release runs, driven as a user would. */
+export class PhoneApp {
+  private readonly stored = new Map<string, string>()
+  private running?: ReturnType<Engine['launch']>
+
+  private constructor(
+    readonly page: Page,
+    private readonly origin: string,
+    private readonly osName: PhoneOs,
+    private readonly engine: Engine,
+    private readonly display: Awaited<ReturnType<typeof createScreen>>,
+  ) {}
+
+  static async create(page: Page, origin: string, faults: string[], osName: PhoneOs = 'android') {
+    const engine = await createPhoneEngine(osName, faults)
+    return new PhoneApp(page, origin, osName, engine, await createScreen(page, engine.release, origin))
+  }
+
+  /** Starts the app afresh on a page, such as "/pages/mine/index". */
+  async open(path = '/pages/index/index', { as, query = {}, storage }: OpenOptions = {}) {
+    this.running?.switchOff()
+    await this.display.start()
+    this.running = this.engine.launch({
+      origin: this.origin,
+      address: withQuery(path, query),
+      osName: this.osName,
+      screen: this.display.screen,
+      storage: { ...(as && sessionStorageOf(as)), ...storage },
+      stored: this.stored,
+    })
+    await this.page.locator('iframe.top').waitFor()
+  }
+
+  private get app() {
+    if (!this.running) throw new Error('Open the app first')
+    return this.running
+  }
+
+  /** The app's page on top. What the system draws (title bar, tab bar, dialogs) is in `page`. */
+  get view() {
+    return this.page.frameLocator('iframe.top')
+  }
+
+  button(name: string | RegExp) {
+    return this.view.getByRole('button', { name, exact: true })
+  }
+
+  text(text: string | RegExp) {
+    return this.view.getByText(text).filter({ visible: true }).first()
+  }
+
+  async tap(name: string | RegExp) {
+    await (await firstOf(this.button(name), this.page.getByRole('button', { name, exact: true }))).click()
+  }
+
+  /** Types into the field with this label. */
+  async fill(label: string, value: string) {
+    const field = this.view.getByLabel(label, { exact: true })
+    await field
+      .locator('input, textarea')
+      .or(field.and(this.view.locator('input, textarea')))
+      .first()
+      .fill(value)
+  }
+
+  async sees(...texts: (string | RegExp)[]) {
+    for (const text of texts) await firstOf(this.text(text), this.page.getByText(text))
+  }
+
+  /** Waits for a dialog, the system's or the page's own, that holds `text`, and taps one of its buttons. */
+  async answerModal(text: string, button = '确定') {
+    const dialogs = [this.page, this.view].map((place) =>
+      place.locator('dialog, [role=dialog], [role=alertdialog]').filter({ hasText: text }),
+    )
+    await (await firstOf(...dialogs)).locator('button, [role=button]').getByText(button, { exact: true }).click()
+  }
+
+  /** The path of the page on top. */
+  get path() {
+    return `/${this.app.route()}`
+  }
+
+  async isAt(path: string) {
+    await expect.poll(() => this.path).toBe(path)
+  }
+
+  pressBack() {
+    this.app.pressBack()
+  }
+
+  leave() {
+    this.app.leave()
+  }
+
+  comeBack() {
+    this.app.comeBack()
+  }
+
+  close() {
+    this.running?.switchOff()
+  }
+}
