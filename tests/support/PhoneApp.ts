@@ -103,6 +103,40 @@ export class PhoneApp {
     await (await firstOf(...dialogs)).locator('button, [role=button]').getByText(button, { exact: true }).click()
   }
 
+  /** Waits for a toast or a loading text; one that has come and gone since the last call counts too. */
+  async seesToast(text: string) {
+    const { notices } = this.app
+    await expect.poll(() => notices.join('\n')).toContain(text)
+    notices.splice(0, notices.findIndex((notice) => notice.includes(text)) + 1)
+  }
+
+  /** Taps a button of a dialog of the system, in whose field `value` is typed or chosen first. */
+  async answerSystem(title: string, button: string, value?: string) {
+    const dialog = this.page.getByRole('dialog', { name: title })
+    await dialog.waitFor()
+    const choice = dialog.getByRole('combobox')
+    if (value !== undefined && (await choice.count())) await choice.selectOption(value)
+    else if (value !== undefined) await dialog.getByRole('textbox').fill(value)
+    await dialog.getByRole('button', { name: button, exact: true }).click()
+  }
+
+  /** Answers another app or service of the phone, such as "微信支付". */
+  answerDevice(title: string, outcome: '成功' | '取消' | '失败' = '成功', value?: string) {
+    return this.answerSystem(title, outcome, value)
+  }
+
+  chooseAction(item: string) {
+    return this.page.locator('dialog').getByRole('button', { name: item, exact: true }).click()
+  }
+
+  /** Chooses an option, or sets a date such as "2025-03-01", in the field with this label. */
+  async choose(label: string, value: string) {
+    await this.button(new RegExp(`^${label}：`))
+      .first()
+      .click()
+    await this.answerSystem('选择', '确定', value)
+  }
+
   /** The path of the page on top. */
   get path() {
     return `/${this.app.route()}`
@@ -116,6 +150,7 @@ export class PhoneApp {
     this.app.pressBack()
   }
 
+  /** Sends the app to the background. */
   leave() {
     this.app.leave()
   }
@@ -124,6 +159,21 @@ export class PhoneApp {
     this.app.comeBack()
   }
 
+  openLink(link: string) {
+    this.app.openLink(link)
+  }
+
+  tapNotification(payload: object) {
+    this.app.tapNotification(payload)
+  }
+
+  comeBackWithClipboard(text: string) {
+    this.app.leave()
+    this.app.clipboard.text = text
+    this.app.comeBack()
+  }
+
+  /** Switches the phone off. */
   close() {
     this.running?.switchOff()
   }

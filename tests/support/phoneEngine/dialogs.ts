@@ -6,6 +6,8 @@ type Answer = { index: number; value?: string }
 /** The system's dialogs and toasts. */
 export function createDialogs(state: ScreenState, redraw: () => void, later: (task: () => void, ms: number) => void) {
   const waiting = new Map<string, (answer: Answer) => void>()
+  /** What toasts and loading overlays have said so far. */
+  const notices: string[] = []
   let count = 0
 
   /** Resolves with the index of the button that is tapped, and with what the dialog's field holds. */
@@ -23,6 +25,7 @@ export function createDialogs(state: ScreenState, redraw: () => void, later: (ta
   }
 
   function say(text?: string) {
+    if (text) notices.push(text)
     state.notice = text
     redraw()
   }
@@ -59,5 +62,5 @@ export function createDialogs(state: ScreenState, redraw: () => void, later: (ta
     return Boolean(dialog)
   }
 
-  return { ask, answer, dismiss, nativeUI }
+  return { ask, answer, dismiss, notices, nativeUI }
 }

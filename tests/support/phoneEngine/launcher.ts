@@ -37,9 +37,9 @@ export function createLauncher({ frameworkCode, release }: Installation, faults:
   const appCode = read('app-service.js')
   let app: Script | undefined
 
-  return function launch(given: Phone, beforeApp?: () => void) {
+  return function launch(given: Omit<Phone, 'release'>, beforeApp?: () => void) {
     const clock = createClock()
-    const native = createNativeSide(given, clock.globals.setTimeout)
+    const native = createNativeSide({ ...given, release }, clock.globals.setTimeout)
     const silent = () => undefined
     const error = (...details: unknown[]) => {
       if (!EXPECTED_ERROR.test(String(details[0]))) faults.push(`${given.address}: ${format(...details)}`)

@@ -1,5 +1,6 @@
 import { splitAddress, toQueryString } from '@/utils/url'
 import { createDialogs } from './dialogs'
+import { createFiles } from './files'
 import { inert } from './inert'
 import { createNetwork } from './network'
 import type { Screen, ScreenState } from './screen'
@@ -11,6 +12,8 @@ const SYSTEM_NAMES = { android: 'Android', ios: 'iOS', harmonyos: 'HarmonyOS' }
 export type PhoneOs = keyof typeof SYSTEM_NAMES
 
 export interface Phone {
+  /** The folder of the release. */
+  release: string
   origin: string
   /** Where the app starts. */
   address: string
@@ -23,16 +26,20 @@ export interface Phone {
 
 /** The native half of a phone: storage, network, other apps, and what the system draws around the web views. */
 export function createNativeSide(
-  { origin, address, osName, screen, stored = new Map() }: Phone,
+  { release, origin, address, osName, screen, stored = new Map() }: Phone,
   later: (task: () => void, ms?: number) => void,
 ) {
   const { path, query } = splitAddress(address)
   const network = createNetwork(origin)
   const events = createListeners()
   const keys = createListeners()
+  const pushes = createListeners()
   const tabPages = new Set<string>()
   const tabBar = { shown: true, items: [] as { text: string }[], selected: 0, choose: (() => undefined) as Listener }
-  const state: ScreenState = { webviews: [], inner: [], dialogs: [] }
+  const state: ScreenState = { webviews: [], dialogs: [] }
+  const clipboard = { text: '' }
+  /** How the app was last brought to the front. */
+  let opened = {}
   let isStale = false
 
   /** Shows what has changed, once for all changes of a step. */
@@ -41,7 +48,7 @@ export function createNativeSide(
     isStale = true
     queueMicrotask(() => {
       isStale = false
-      const hasTabs = tabBar.shown && tabPages.has(state.top ?? '')
+      const hasTabs = tabBar.shown && tabPages.has(webviews.page())
       const tabs = tabBar.items.map(({ text }, index) => ({ text, selected: index === tabBar.selected }))
       screen.draw({ ...state, tabs: hasTabs ? tabs : undefined })
     })
@@ -55,8 +62,31 @@ export function createNativeSide(
   const dialogs = createDialogs(state, redraw, later)
   const webviews = createWebviews(state, screen, redraw, later)
 
+  /** The system's page that reads a code; what it reads is typed. */
+  function createScanner(id: string) {
+    const listeners = createListeners()
+    return inert({
+      id,
+      addEventListener: listeners.add,
+      close: () => listeners.tell('close'),
+      async show() {
+        const { index, value } = await dialogs.ask({ title: '扫码', buttons: ['取消', '确定'], value: '' })
+        const data = index === 1 ? { event: 'marked', detail: { result: value } } : { event: 'cancel' }
+        events.tell('plusMessage', { data: { __message: { __page: id, data } } })
+      },
+    })
+  }
+
+  const runtime = inert({
+    arguments: '',
+    appid: 'app',
+    isApplicationExist: () => true,
+    openFile: (path: string) => void dialogs.ask({ title: '打开文件', text: path, buttons: ['确定'] }),
+    openURL: (url: string) => void dialogs.ask({ title: '打开链接', text: url, buttons: ['确定'] }),
+  })
   const plus = inert({
     ...createServices(origin, dialogs),
+    ...createFiles(release, origin),
     os: inert({ name: SYSTEM_NAMES[osName], version: '14', language: 'zh-CN' }),
     screen: inert({ scale: 3, getCurrentSize: () => ({ resolutionWidth: 390, resolutionHeight: 844 }) }),
     navigator: inert({
@@ -64,7 +94,7 @@ export function createNativeSide(
       getStatusbarHeight: () => 24,
       getSafeAreaInsets: () => ({ top: 24, bottom: 0, deviceBottom: 0 }),
     }),
-    runtime: inert({ arguments: '', appid: 'app' }),
+    runtime,
     key: inert({ addEventListener: keys.add, removeEventListener: keys.remove }),
     globalEvent: inert({ addEventListener: events.add, removeEventListener: events.remove }),
     nativeUI: dialogs.nativeUI,
@@ -77,7 +107,8 @@ export function createNativeSide(
     webview: inert({
       getLaunchWebview: () => webviews.find('1'),
       getWebviewById: webviews.find,
-      create: webviews.create,
+      create: (url: string, id: string, style?: object, extras?: object) =>
+        url ? webviews.create(url, id, style, extras) : createScanner(id),
     }),
   })
 
@@ -103,8 +134,16 @@ export function createNativeSide(
       showTabBar: () => change({ shown: true }),
       hideTabBar: () => change({ shown: false }),
     }),
+    clipboard: inert({
+      getString: (done: Listener) => done({ result: 'success', data: clipboard.text }),
+      setString: (text: string) => (clipboard.text = text),
+    }),
+    'JG-JPush': inert({
+      addNotificationListener: (listener: Listener) => pushes.add('notification', listener),
+      getRegistrationID: (done: Listener) => done({ registerID: 'phone' }),
+    }),
     plus: inert({
-      getRedirectInfo: () => ({ path: path.slice(1), query: toQueryString(query) }),
+      getRedirectInfo: () => ({ path: path.slice(1), query: toQueryString(query), ...opened }),
       getSystemInfoSync: () => system,
       getLanguage: () => 'zh-CN',
     }),
@@ -114,6 +153,8 @@ export function createNativeSide(
     if (name === 'message') events.tell('plusMessage', { data: detail })
     if (name === 'tab') tabBar.choose({ index: detail })
     if (name === 'back') keys.tell('backbutton')
+    if (name === 'inner') webviews.setInner(detail)
+    if (name === 'ask') return dialogs.ask(detail)
     if (name === 'answer') dialogs.answer(detail.id, detail)
   })
 
@@ -130,5 +171,23 @@ export function createNativeSide(
     pressBack: () => dialogs.dismiss() || keys.tell('backbutton'),
     leave: () => events.tell('pause'),
     comeBack: () => events.tell('resume'),
+
+    openLink(link: string) {
+      events.tell('pause')
+      if (osName === 'harmonyos') opened = { userAction: true, appScheme: link }
+      else Reflect.set(runtime as object, 'arguments', link)
+      events.tell('newintent')
+      events.tell('resume')
+    },
+
+    tapNotification(payload: object) {
+      events.tell('pause')
+      pushes.tell('notification', { notificationEventType: 'notificationOpened', ...payload })
+      events.tell('resume')
+    },
+
+    clipboard,
+    notices: dialogs.notices,
+    stored,
   }
 }

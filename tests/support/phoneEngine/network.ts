@@ -8,8 +8,8 @@ const NO_ANSWER = -1
 export const onSandbox = (url: string, origin: string) => url.replace(/^\w+:\/\/[^/]+/, origin)
 
 /** The seed's pictures have no origin, so the framework would take them for files of the release. */
-const withFullPictures = (answer: string, url: string) =>
-  answer.replaceAll('"/media/', `"${url.replace(/^(\w+:\/\/[^/]+).*/, '$1')}/media/`)
+export const withFullPictures = (answer: string, url: string) =>
+  answer.replace(/"(?=\/(media|uploads|oss)\/)/g, `"${/^\w+:\/\/[^/]+/.exec(url)?.[0]}`)
 
 export function createNetwork(origin: string) {
   const heard: Record<string, Listener> = {}

@@ -4,7 +4,7 @@ import type { Screen, ScreenEvent } from './screen'
 export function createNotes() {
   const notes: string[] = []
   const loaded = new Set<string>()
-  let hear: (event: ScreenEvent) => void = () => undefined
+  let hear: (event: ScreenEvent) => unknown = () => undefined
 
   function load(id: string) {
     if (loaded.has(id)) return

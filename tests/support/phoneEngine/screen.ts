@@ -9,31 +9,45 @@ export interface Dialog {
   title: string
   text?: string
   buttons: string[]
-  /** For a dialog with a field. */
+  /** For a dialog with a field, in which the user types or chooses one of the options. */
   value?: string
+  options?: string[]
+}
+
+export interface WebviewState {
+  id: string
+  url: string
+  /** The id of the page whose `<web-view>` shows this one. */
+  host?: string
+  hidden?: boolean
+  hasPlus?: boolean
 }
 
 export interface ScreenState {
-  webviews: { id: string; url: string }[]
-  /** What a `<web-view>` shows within another page. */
-  inner: { id: string; host: string }[]
+  webviews: WebviewState[]
   /** The web view that is shown. */
   top?: string
   title?: { text: string; back: boolean }
-  tabs?: { text: string; selected: boolean; badge?: string }[]
+  tabs?: { text: string; selected: boolean }[]
   /** The text of the toast or of the loading overlay. */
   notice?: string
   dialogs: Dialog[]
 }
 
 export type ScreenEvent =
+  /** A message of the view layer. */
   | { name: 'message'; detail: unknown }
+  | { name: 'inner'; detail: WebviewState }
+  | { name: 'ask'; detail: Omit<Dialog, 'id'> }
+  | { name: 'answer'; detail: { id: string; index: number; value?: string } }
   | { name: 'tab'; detail: number }
   | { name: 'back'; detail?: undefined }
-  | { name: 'answer'; detail: { id: string; index: number; value?: string } }
+
+/** Its result answers whoever told of the event. */
+type Listener = (event: ScreenEvent) => unknown
 
 export interface Screen {
-  listen(listener: (event: ScreenEvent) => void): void
+  listen(listener: Listener): void
   draw(state: ScreenState): void
   /** Runs a script in a web view. */
   run(webview: string, script: string): void
@@ -44,7 +58,7 @@ const FOLDER = 'tests/support/phoneEngine'
 /** Draws a phone in a browser window, where each page of the app is a frame with the framework's view layer. */
 export async function createScreen(page: Page, release: string, origin: string) {
   const folder = pathToFileURL(resolve(release)).href
-  let hear: (event: ScreenEvent) => void = () => undefined
+  let hear: Listener = ignore
 
   await page.exposeBinding('phoneEvent', (_, event: ScreenEvent) => hear(event))
   await page.addInitScript({ path: `${FOLDER}/webView.js` })
@@ -55,7 +69,7 @@ export async function createScreen(page: Page, release: string, origin: string) 
   const screen: Screen = {
     listen: (listener) => void (hear = listener),
     draw(state) {
-      const webviews = state.webviews.map(({ id, url }) => ({ id, url: url.replace(/^_www/, folder) }))
+      const webviews = state.webviews.map(({ url, ...view }) => ({ ...view, url: url.replace(/^_www/, folder) }))
       void page.evaluate(`draw(${JSON.stringify({ ...state, webviews })})`)
     },
     // A phone, too, drops what it is to run in a web view that has not loaded yet.

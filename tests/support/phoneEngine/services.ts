@@ -16,6 +16,9 @@ export function createServices(origin: string, { ask }: ReturnType<typeof create
     else fail({ code: answer.index === FAILED ? -100 : -2, message: answer.index === FAILED ? 'fail' : 'cancel' })
   }
 
+  const pickPicture = (title: string, done: (path: string) => void, fail: Callback) =>
+    handOver(title, '图片', (path) => done(asText(path)), fail, '_www/static/icon/logo.png')
+
   const weixin = (members: object) => [inert({ id: 'weixin', authenticated: true, ...members })]
 
   return {
@@ -48,6 +51,13 @@ export function createServices(origin: string, { ask }: ReturnType<typeof create
               handOver('打开微信小程序', JSON.stringify(page, null, 1), opened, fail),
           }),
         ),
+    }),
+    gallery: inert({
+      pick: (done: Callback, fail: Callback) => pickPicture('相册', (path) => done({ files: [path] }), fail),
+      save: (path: string, done: Callback, fail: Callback) => handOver('保存到相册', path, done, fail),
+    }),
+    camera: inert({
+      getCamera: () => inert({ captureImage: (done: Callback, fail: Callback) => pickPicture('相机', done, fail) }),
     }),
     android: inert({
       requestPermissions: (names: string[], done: Callback, fail: Callback) =>

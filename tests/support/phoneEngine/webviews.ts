@@ -1,5 +1,5 @@
 import { inert } from './inert'
-import type { Screen, ScreenState } from './screen'
+import type { Screen, ScreenState, WebviewState } from './screen'
 
 export type Listener = (event?: unknown) => void
 
@@ -35,10 +35,13 @@ export function createWebviews(
   const styles = new Map<string, Style>()
   let shown: string[] = []
 
+  /** The page on top; what a `<web-view>` shows covers it. */
   function show(ids: string[]) {
     shown = ids
-    state.top = ids.at(-1)
-    const bar = state.top && styles.get(state.top)?.titleNView
+    const page = ids.at(-1) ?? ''
+    const inner = state.webviews.find(({ host, hidden }) => host === page && !hidden)
+    state.top = inner?.id ?? page
+    const bar = styles.get(page)?.titleNView
     state.title = bar ? { text: bar.titleText ?? '', back: Boolean(bar.autoBackButton) } : undefined
     redraw()
   }
@@ -50,8 +53,7 @@ export function createWebviews(
       ...extras,
       id,
       evalJS: (script: string) => screen.run(id, script),
-      /** The page of a `<web-view>`. */
-      children: () => state.inner.filter(({ host }) => host === id).map((child) => innerView(child.id)),
+      children: () => state.webviews.filter(({ host }) => host === id).map(controlInner),
       getStyle: () => style,
       setStyle({ titleNView, ...changes }: Style) {
         Object.assign(style, changes)
@@ -66,7 +68,7 @@ export function createWebviews(
       },
       hide: () => show(others()),
       close() {
-        state.webviews = state.webviews.filter((webview) => webview.id !== id)
+        state.webviews = state.webviews.filter((webview) => webview.id !== id && webview.host !== id)
         objects.delete(id)
         show(others())
         listeners.tell('close')
@@ -79,12 +81,21 @@ export function createWebviews(
     return object
   }
 
-  const innerView = (id: string) =>
+  /** What a `<web-view>` shows; without an address it is gone. */
+  function setInner(inner: WebviewState) {
+    state.webviews = state.webviews.filter(({ id }) => id !== inner.id)
+    if (inner.url) state.webviews.push(inner)
+    show(shown)
+  }
+
+  const controlInner = (inner: WebviewState) =>
     inert({
-      id,
-      evalJS: (script: string) => screen.run(id, script),
+      id: inner.id,
+      evalJS: (script: string) => screen.run(inner.id, script),
+      show: () => setInner({ ...inner, hidden: false }),
+      hide: () => setInner({ ...inner, hidden: true }),
       canBack: (answer: Listener) => answer({ canBack: false }),
     })
 
-  return { create, find: (id: string) => objects.get(id) }
+  return { create, find: (id: string) => objects.get(id), page: () => shown.at(-1) ?? '', setInner }
 }
