@@ -4,6 +4,7 @@ import { withQuery, type Query } from '@/utils/url'
 import { sessionStorageOf } from '../../sandbox/console/enter'
 import type { Account } from '../../sandbox/seed/account/users'
 import { createPhoneEngine } from './phoneEngine'
+import { withFullPictures } from './phoneEngine/network'
 import type { PhoneOs } from './phoneEngine/nativeSide'
 import { createScreen } from './phoneEngine/screen'
 
@@ -53,7 +54,7 @@ export class PhoneApp {
       address: withQuery(path, query),
       osName: this.osName,
       screen: this.display.screen,
-      storage: { ...(as && sessionStorageOf(as)), ...storage },
+      storage: { ...(as && JSON.parse(withFullPictures(JSON.stringify(sessionStorageOf(as))))), ...storage },
       stored: this.stored,
     })
     await this.page.locator('iframe.top').waitFor()
@@ -77,8 +78,10 @@ export class PhoneApp {
     return this.view.getByText(text).filter({ visible: true }).first()
   }
 
+  /** Taps a button or a tab, the page's own or the system's. */
   async tap(name: string | RegExp) {
-    await (await firstOf(this.button(name), this.page.getByRole('button', { name, exact: true }))).click()
+    const tab = this.view.getByRole('tab', { name, exact: true })
+    await (await firstOf(this.button(name).or(tab), this.page.getByRole('button', { name, exact: true }))).click()
   }
 
   /** Types into the field with this label. */

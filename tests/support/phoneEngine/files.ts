@@ -41,7 +41,7 @@ export function createFiles(release: string, origin: string) {
       const body = new FormData()
       const send = async () => {
         const response = await fetch(onSandbox(url, origin), { method: 'POST', headers, body })
-        done({ responseText: withFullPictures(await response.text(), url) }, response.status)
+        done({ responseText: withFullPictures(await response.text()) }, response.status)
       }
       return inert({
         setRequestHeader: (name: string, value: string) => void (headers[name] = value),

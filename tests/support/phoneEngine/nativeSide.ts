@@ -59,6 +59,9 @@ export function createNativeSide(
     redraw()
   }
 
+  const leave = () => events.tell('pause')
+  const comeBack = () => events.tell('resume')
+
   const dialogs = createDialogs(state, redraw, later)
   const webviews = createWebviews(state, screen, redraw, later)
 
@@ -80,12 +83,13 @@ export function createNativeSide(
   const runtime = inert({
     arguments: '',
     appid: 'app',
+    getProperty: (_: string, done: Listener) => done({ version: system.appVersion, versionCode: '1' }),
     isApplicationExist: () => true,
     openFile: (path: string) => void dialogs.ask({ title: '打开文件', text: path, buttons: ['确定'] }),
     openURL: (url: string) => void dialogs.ask({ title: '打开链接', text: url, buttons: ['确定'] }),
   })
   const plus = inert({
-    ...createServices(origin, dialogs),
+    ...createServices({ origin, osName, ask: dialogs.ask, leave, comeBack }),
     ...createFiles(release, origin),
     os: inert({ name: SYSTEM_NAMES[osName], version: '14', language: 'zh-CN' }),
     screen: inert({ scale: 3, getCurrentSize: () => ({ resolutionWidth: 390, resolutionHeight: 844 }) }),
@@ -114,8 +118,10 @@ export function createNativeSide(
 
   const system = {
     osName,
+    osVersion: '17.2',
     platform: osName,
     uniPlatform: 'app',
+    appVersion: '9.9.9',
     osLanguage: 'zh-CN',
     deviceBrand: '',
     deviceModel: '',
@@ -169,21 +175,21 @@ export function createNativeSide(
 
     /** Android's back key, which the arrow in the title bar stands for. */
     pressBack: () => dialogs.dismiss() || keys.tell('backbutton'),
-    leave: () => events.tell('pause'),
-    comeBack: () => events.tell('resume'),
+    leave,
+    comeBack,
 
     openLink(link: string) {
-      events.tell('pause')
+      leave()
       if (osName === 'harmonyos') opened = { userAction: true, appScheme: link }
       else Reflect.set(runtime as object, 'arguments', link)
       events.tell('newintent')
-      events.tell('resume')
+      comeBack()
     },
 
     tapNotification(payload: object) {
-      events.tell('pause')
+      leave()
       pushes.tell('notification', { notificationEventType: 'notificationOpened', ...payload })
-      events.tell('resume')
+      comeBack()
     },
 
     clipboard,

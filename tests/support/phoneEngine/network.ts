@@ -4,12 +4,13 @@ type Listener = (event: object) => void
 
 const NO_ANSWER = -1
 
-/** A release names placeholder hosts; they all lead to the sandbox. */
-export const onSandbox = (url: string, origin: string) => url.replace(/^\w+:\/\/[^/]+/, origin)
+/** A release names placeholder hosts; they all lead to the sandbox, which keeps its object storage under "/oss". */
+export const onSandbox = (url: string, origin: string) =>
+  url.replace(/^\w+:\/\/([\w-]+)\.oss-([\w-]+)\.[^/]+/, `${origin}/oss/$2/$1`).replace(/^\w+:\/\/[^/]+/, origin)
 
 /** The seed's pictures have no origin, so the framework would take them for files of the release. */
-export const withFullPictures = (answer: string, url: string) =>
-  answer.replace(/"(?=\/(media|uploads|oss)\/)/g, `"${/^\w+:\/\/[^/]+/.exec(url)?.[0]}`)
+export const withFullPictures = (json: string) =>
+  json.replace(/"(?=\/(media|uploads|oss)\/)/g, '"https://files.invalid')
 
 export function createNetwork(origin: string) {
   const heard: Record<string, Listener> = {}
@@ -24,7 +25,7 @@ export function createNetwork(origin: string) {
         .then(async (response) => ({
           ok: response.ok,
           status: response.status,
-          data: withFullPictures(await response.text(), url),
+          data: withFullPictures(await response.text()),
         }))
         .catch(() => ({ status: NO_ANSWER }))
       if (!state.closed) answer({ ...result, headers: {} })

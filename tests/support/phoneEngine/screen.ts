@@ -62,8 +62,13 @@ export async function createScreen(page: Page, release: string, origin: string) 
 
   await page.exposeBinding('phoneEvent', (_, event: ScreenEvent) => hear(event))
   await page.addInitScript({ path: `${FOLDER}/webView.js` })
-  await page.route(/^https?:/, async (route) =>
-    route.fulfill({ response: await route.fetch({ url: onSandbox(route.request().url(), origin) }) }),
+  await page.route(
+    ({ href }) => /^https?:/.test(href) && !href.startsWith(origin),
+    (route) =>
+      route.fulfill({
+        status: 302,
+        headers: { location: onSandbox(route.request().url(), origin), 'access-control-allow-origin': '*' },
+      }),
   )
 
   const screen: Screen = {
