@@ -18,6 +18,8 @@ interface OpenOptions {
   storage?: Partial<Record<StorageKey, unknown>>
 }
 
+const HOME = '/pages/index/index'
+
 /** The one that shows first. */
 const firstOf = (...locators: Locator[]) =>
   Promise.any(
@@ -46,17 +48,22 @@ export class PhoneApp {
   }
 
   /** Starts the app afresh on a page, such as "/pages/mine/index". */
-  async open(path = '/pages/index/index', { as, query = {}, storage }: OpenOptions = {}) {
+  async open(path = HOME, { as, query = {}, storage }: OpenOptions = {}) {
+    this.stored.clear()
+    const session = as && JSON.parse(withFullPictures(JSON.stringify(sessionStorageOf(as))))
+    await this.start(withQuery(path, query), { ...session, ...storage })
+  }
+
+  /** Closes the app and opens it again by its icon. */
+  restart() {
+    return this.start(HOME)
+  }
+
+  private async start(address: string, storage = {}) {
     this.running?.switchOff()
     await this.display.start()
-    this.running = this.engine.launch({
-      origin: this.origin,
-      address: withQuery(path, query),
-      osName: this.osName,
-      screen: this.display.screen,
-      storage: { ...(as && JSON.parse(withFullPictures(JSON.stringify(sessionStorageOf(as))))), ...storage },
-      stored: this.stored,
-    })
+    const { origin, osName, stored } = this
+    this.running = this.engine.launch({ origin, address, osName, screen: this.display.screen, storage, stored })
     await this.page.locator('iframe.top').waitFor()
   }
 
