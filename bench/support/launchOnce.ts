@@ -8,7 +8,7 @@ import { createNotes } from '../../tests/support/phoneEngine/notes'
 async function launchOnce(framework = '', release = '') {
   // No answer ever comes: what is timed is the page's first drawing.
   globalThis.fetch = () => new Promise(() => {})
-  const launch = createLauncher({ frameworkCode: readFileSync(framework, 'utf8'), release }, [])
+  const launch = createLauncher({ frameworkCode: readFileSync(framework, 'utf8'), release })
 
   let start = process.cpuUsage()
   const { screen, drawn } = createNotes()

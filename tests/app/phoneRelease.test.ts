@@ -15,10 +15,10 @@ for (const osName of ['android', 'harmonyos'] as const) {
   }) => {
     // It may have to build the release first.
     test.slow()
-    const engine = await createPhoneEngine(osName, faults)
+    const engine = await createPhoneEngine(osName)
     const launch = (address: string, storage: object) => {
       const { screen, drawn } = createNotes()
-      const app = engine.launch({ origin: sandbox.url, address, osName, screen, storage })
+      const app = engine.launch({ origin: sandbox.url, address, osName, screen, storage, faults })
       return { ...app, drawn }
     }
 

@@ -37,14 +37,18 @@ export class PhoneApp {
   private constructor(
     readonly page: Page,
     private readonly origin: string,
+    private readonly faults: string[],
     private readonly osName: PhoneOs,
     private readonly engine: Engine,
     private readonly display: Awaited<ReturnType<typeof createScreen>>,
   ) {}
 
+  /** `faults` collects uncaught errors and what the app logs as one. */
   static async create(page: Page, origin: string, faults: string[], osName: PhoneOs = 'android') {
-    const engine = await createPhoneEngine(osName, faults)
-    return new PhoneApp(page, origin, osName, engine, await createScreen(page, engine.release, origin))
+    const engine = await createPhoneEngine(osName)
+    page.on('pageerror', ({ stack, message }) => faults.push(stack ?? message))
+    const display = await createScreen(page, engine.release, origin)
+    return new PhoneApp(page, origin, faults, osName, engine, display)
   }
 
   /** Starts the app afresh on a page, such as "/pages/mine/index". */
@@ -62,8 +66,8 @@ export class PhoneApp {
   private async start(address: string, storage = {}) {
     this.running?.switchOff()
     await this.display.start()
-    const { origin, osName, stored } = this
-    this.running = this.engine.launch({ origin, address, osName, screen: this.display.screen, storage, stored })
+    const { origin, osName, stored, faults } = this
+    this.running = this.engine.launch({ origin, address, osName, screen: this.display.screen, storage, stored, faults })
     await this.page.locator('iframe.top').waitFor()
   }
 

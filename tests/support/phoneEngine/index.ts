@@ -26,16 +26,22 @@ export async function bundleFramework() {
   return `((global, exports) => {${result?.output[0].code}})(globalThis, {})`
 }
 
-let frameworkCode: Promise<string> | undefined
+async function install(target: string) {
+  const [frameworkCode] = await Promise.all([bundleFramework(), buildRelease([target])])
+  const release = `dist/build/${target}`
+  return { release, launch: createLauncher({ frameworkCode, release }) }
+}
+
+const installed = new Map<string, ReturnType<typeof install>>()
 
 /**
  * Runs a release as a phone does: on the framework's own phone runtime, in an engine that has nothing but the language.
  * No `window`, `URL`, `TextEncoder`, `crypto` or `Buffer`.
  * HarmonyOS keeps its own runtime's network and storage in native code, so its release runs on this one, without `plus`.
  */
-export async function createPhoneEngine(osName: PhoneOs, faults: string[]) {
+export function createPhoneEngine(osName: PhoneOs) {
   const target = osName === 'harmonyos' ? 'app-harmony' : 'app'
-  const [code] = await Promise.all([(frameworkCode ??= bundleFramework()), buildRelease([target])])
-  const release = `dist/build/${target}`
-  return { release, launch: createLauncher({ frameworkCode: code, release }, faults) }
+  const engine = installed.get(target) ?? install(target)
+  installed.set(target, engine)
+  return engine
 }

@@ -30,7 +30,7 @@ interface Installation {
 }
 
 /** Gives the function that switches on a phone with this release, and starts the app. */
-export function createLauncher({ frameworkCode, release }: Installation, faults: string[]) {
+export function createLauncher({ frameworkCode, release }: Installation) {
   const read = (name: string) => readFileSync(`${release}/${name}`, 'utf8')
   const config = new Script(read('app-config-service.js'))
   const framework = new Script(frameworkCode, { filename: 'framework.js' })
@@ -42,7 +42,7 @@ export function createLauncher({ frameworkCode, release }: Installation, faults:
     const native = createNativeSide({ ...given, release }, clock.globals.setTimeout)
     const silent = () => undefined
     const error = (...details: unknown[]) => {
-      if (!EXPECTED_ERROR.test(String(details[0]))) faults.push(`${given.address}: ${format(...details)}`)
+      if (!EXPECTED_ERROR.test(String(details[0]))) given.faults?.push(`${given.address}: ${format(...details)}`)
     }
     const console = { log: silent, info: silent, debug: silent, warn: silent, error }
     const phone = createContext({ ...native.globals, ...clock.globals, console })

@@ -22,6 +22,8 @@ export interface Phone {
   /** What the app finds in its storage, beside what it has `stored` itself when it ran before. */
   storage?: object
   stored?: Map<string, string>
+  /** Collects what the app logs as an error. */
+  faults?: string[]
 }
 
 /** The native half of a phone: storage, network, other apps, and what the system draws around the web views. */

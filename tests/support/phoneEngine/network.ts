@@ -10,7 +10,7 @@ export const onSandbox = (url: string, origin: string) =>
 
 /** The seed's pictures have no origin, so the framework would take them for files of the release. */
 export const withFullPictures = (json: string) =>
-  json.replace(/"(?=\/(media|uploads|oss)\/)/g, '"https://files.invalid')
+  json.replace(/(?<=[",])(?=\/(media|uploads|oss)\/)/g, 'https://files.invalid')
 
 export function createNetwork(origin: string) {
   const heard: Record<string, Listener> = {}

@@ -102,7 +102,7 @@ export function createServices({ origin, osName, ask, leave, comeBack }: Surroun
     android:
       osName === 'android'
         ? inert({
-            requestPermissions: (names: string[], done: Callback, fail: Callback) =>
+            requestPermissions: (names: string[], done: Callback) =>
               handOver(
                 '权限',
                 names.join('\n'),

@@ -51,7 +51,7 @@ if (window.name) {
     const pixels = ({ top, left, width, height }) => ({ top, left, width, height })
     function setStyles({ src, controls, autoplay, loop, muted, initialTime, ...place }) {
       if (src !== undefined && src !== video.getAttribute('src'))
-        Object.assign(video, { src, currentTime: initialTime })
+        Object.assign(video, { src, currentTime: initialTime || 0 })
       Object.assign(video, { controls, autoplay, loop, muted })
       const position = place.position === 'static' ? 'absolute' : 'fixed'
       Object.assign(video.style, pixels(place), { position, zIndex: 2 ** 31 - 1, background: '#444' })
