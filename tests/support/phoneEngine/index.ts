@@ -1,10 +1,14 @@
-import { resolve } from 'node:path'
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { dirname, resolve } from 'node:path'
 import type { Rollup } from 'vite'
-import { buildRelease } from '../../../tools/lib/bundles'
+import { buildRelease, unlessFresh } from '../../../tools/lib/bundles'
 import { createLauncher } from './launcher'
 import type { PhoneOs } from './nativeSide'
 
-export async function bundleFramework() {
+const FRAMEWORK = 'dist/phone/framework.js'
+const ENTRY = 'tests/support/phoneEngine/framework.mjs'
+
+async function buildFramework() {
   const { build } = await import('vite')
   const [result] = (await build({
     configFile: false,
@@ -19,11 +23,22 @@ export async function bundleFramework() {
     build: {
       write: false,
       minify: false,
-      lib: { entry: resolve('tests/support/phoneEngine/framework.mjs'), formats: ['iife'], name: 'framework' },
+      lib: { entry: resolve(ENTRY), formats: ['iife'], name: 'framework' },
     },
   })) as Rollup.RollupOutput[]
   // The framework has these two to itself; the app's script sees neither.
-  return `((global, exports) => {${result?.output[0].code}})(globalThis, {})`
+  const code = `((global, exports) => {${result?.output[0].code}})(globalThis, {})`
+  // Another worker may be reading the file.
+  const draft = `${FRAMEWORK}.${process.pid}`
+  mkdirSync(dirname(FRAMEWORK), { recursive: true })
+  writeFileSync(draft, code)
+  renameSync(draft, FRAMEWORK)
+}
+
+/** The framework's phone runtime in one script. */
+export async function bundleFramework() {
+  await unlessFresh(FRAMEWORK, [ENTRY], buildFramework)
+  return readFileSync(FRAMEWORK, 'utf8')
 }
 
 async function install(target: string) {
