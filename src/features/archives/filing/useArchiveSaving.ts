@@ -67,7 +67,6 @@ export function useArchiveSaving({ stored, readPerson, openArchives, table, revi
     if (!id) {
       id = await createOnce({
         words: { item: '档案', step: '保存' },
-        key: `archive:${body.student_id},${body.family_member_id}`,
         send: () => createdId(apiRequest('postHealthyArchive', body)),
         openList: () => openArchives?.(),
       })
