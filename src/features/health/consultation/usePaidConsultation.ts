@@ -7,7 +7,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { findPayment } from '@/features/orders/payment/pay'
-import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { REFUSED } from '@/features/orders/payment/refusal'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
@@ -40,7 +40,7 @@ async function requestPayment({ doctorId, member_id, visit: { record_id } }: Ask
   const notePayable = (payable_until: number) =>
     unopened.has(record_id) && unopened.note({ member_id, record_id, payable_until })
   try {
-    const noMessageFor = [PAYMENT_REFUSED]
+    const noMessageFor = [REFUSED]
     const answer = await apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor })
     notePayable(Date.now() + PAYABLE_MS)
     return answer

@@ -10,7 +10,7 @@ import { ignore, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { isPaidInWechat, notePaidInWechat } from './paidInWechat'
 import { isPayable, toPaymentRequest } from './paymentRequest'
-import { explainRefusedPayment } from './refusedPayment'
+import { explainRefusedPayment } from './refusal'
 
 export interface Payment {
   /** Names what is paid, the same on every page and unlike anything else that is paid for. */
