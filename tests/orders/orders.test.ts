@@ -115,7 +115,9 @@ test('an order that its pharmacy has accepted meanwhile can no longer be cancell
   await app.sees('订单待发货')
   await expect(app.text('取消原因')).toBeHidden()
   await app.back()
-  await expect(card(app, OrderId.unpaid)).toContainText('待发货')
+  await expect(card(app, OrderId.unpaid)).toHaveCount(0)
+  await openTab(app, '待发货')
+  await expect(card(app, OrderId.unpaid)).toBeVisible()
 })
 
 test('a parcel is tracked, received and reviewed once', async ({ app }) => {
