@@ -13,7 +13,7 @@ import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrder
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
 import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { confirm, toast } from '@/platform/feedback'
-import { LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
+import { LOGIN_PATH, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { onRefusal } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
