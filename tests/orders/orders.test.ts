@@ -48,7 +48,7 @@ test.describe('the order list', () => {
       search_field: 'order_code',
     })
     await app.tap('查看民品订单')
-    await app.sees('到店自提')
+    await app.seesToast('已切换为民品订单')
   })
 
   test('opens on the stored tab once, and switches to consumer products', async ({ app }) => {
