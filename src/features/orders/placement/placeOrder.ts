@@ -7,15 +7,16 @@ interface Placement<Order> {
   send: () => Promise<Order>
   /** Opens the list in which that order would stand. */
   openOrders: () => unknown
+  /** The page of the task, if this is not its first request: the user may have left already. */
+  page?: unknown
 }
 
 /**
  * `createOnce` for an order. A user who has left the page is told where the order is; what the caller opens next must not
  * open then.
  */
-export function placeOrder<Order>({ send, openOrders }: Placement<Order>) {
-  const page = topPage()
-  return createOnce({
+export const placeOrder = <Order>({ send, openOrders, page = topPage() }: Placement<Order>) =>
+  createOnce({
     words: { item: '订单', step: '下单' },
     async send() {
       const order = await send()
@@ -24,4 +25,3 @@ export function placeOrder<Order>({ send, openOrders }: Placement<Order>) {
     },
     openList: openOrders,
   })
-}

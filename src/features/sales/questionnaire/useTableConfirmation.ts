@@ -13,7 +13,7 @@ import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrder
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
 import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { confirm, toast } from '@/platform/feedback'
-import { LOGIN_PATH, toPath } from '@/platform/navigation'
+import { LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
 import { onRefusal } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
@@ -97,6 +97,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
 
   /** Under one cover, since a later request would cover the page that the user has gone on to. */
   async function order() {
+    const page = topPage()
     done.table ??= await confirmTable()
     if (!done.table) return undefined
     done.routing ??= { group: await findGroup() }
@@ -104,6 +105,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
       // What the server refuses may be put right in the form, which is then confirmed again.
       send: () => requestPrescription().catch(onRefusal(() => (done.table = undefined))),
       openOrders: () => openMedicineOrders(MedicineTab.all),
+      page,
     }))
   }
 
