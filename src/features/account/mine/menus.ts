@@ -1,6 +1,5 @@
 import {
   ArrowLeftRight,
-  Banknote,
   BookOpenText,
   Boxes,
   Building2,
@@ -24,7 +23,6 @@ import {
   PackageCheck,
   PackagePlus,
   Pill,
-  QrCode,
   ReceiptText,
   RotateCcw,
   ScanLine,
@@ -36,7 +34,6 @@ import {
   Ticket,
   Truck,
   UserRoundCheck,
-  UserRoundCog,
   UsersRound,
   Video,
   Wallet,
@@ -157,7 +154,7 @@ export const STAFF_MENU: MineMenuEntry[] = [
   },
 ]
 
-const SHOP_TOOLS: (MenuItem & { hide?: boolean })[] = [
+export const SHOP_MENU: MenuItem[] = [
   { name: '药店商品', icon: Pill, path: '/pages/pharmacy/info?sortType=compre' },
   { name: '药店资质', icon: FileBadge, path: '/pages/pharmacy/info' },
   { name: '产品上架', icon: PackagePlus, path: '/pages/pharmacy/productShelf/index' },
@@ -165,12 +162,7 @@ const SHOP_TOOLS: (MenuItem & { hide?: boolean })[] = [
   { name: '上传资质', icon: FileUp, path: '/pages/pharmacy/aptitude' },
   { name: '套餐管理', icon: Boxes, path: '/pages/pharmacy/combo/index' },
   { name: '营销团队', icon: UsersRound, path: '/pages/pharmacy/sale/index' },
-  { name: '药店二维码', icon: QrCode, path: '/pages/pharmacy/qrcode', hide: true },
-  { name: '用户管理', icon: UserRoundCog, hide: true },
-  { name: '药店提现', icon: Banknote, path: '/pages/pharmacy/withdrawal/index', hide: true },
 ]
-
-export const SHOP_MENU = SHOP_TOOLS.filter((tool) => !tool.hide)
 
 /** `type` is the place of the order list's tab. */
 export const ORDER_SHORTCUTS = [
