@@ -13,10 +13,7 @@ export function useCollection(kind: CollectionKind) {
     async (paging) => ({ data: asList((await apiRequest(kind.listEntry, paging)).data).map(toEntry) }),
     { idOf: ({ id }) => id, onReturn: 'keep', onFailure: () => toastError('加载失败', { duration: 1000 }) },
   )
-  const ticks = useTicks(
-    () => entries.rows,
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => entries.rows)
   const editing = ref(false)
   const removing = useBusy()
 
