@@ -10,7 +10,8 @@ export function useRunningRange(usual: () => DateRange) {
   usePageReturn(() => {
     const { start, end } = range.value
     const now = usual()
-    if (end === last.end && end !== now.end) range.value = { start: start === last.start ? now.start : start, end: now.end }
+    if (end === last.end && end !== now.end)
+      range.value = { start: start === last.start ? now.start : start, end: now.end }
     last = now
   })
   return range
