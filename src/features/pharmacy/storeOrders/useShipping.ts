@@ -27,11 +27,9 @@ export function useShipping(
   const form = reactive({ express_number: '', express_company: '' })
   const parcels = ref<Parcel[]>([])
 
-  const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data))
-  watch(
-    () => companies.failed,
-    (failed) => failed && toast('获取快递公司信息失败!请稍后重试！'),
-  )
+  const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data), {
+    onFailure: () => toast('获取快递公司信息失败!请稍后重试！'),
+  })
   // Any other change of the order leaves open what staff are filling in.
   watch(
     () => order()?.status,
