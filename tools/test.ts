@@ -1,9 +1,14 @@
 import { main, run } from './lib/run'
 
-const checks = {
+/** Each keeps one core busy, and the journeys leave two free. */
+const readers = {
   format: 'npx prettier --cache --cache-location dist/cache/prettier --check .',
   lint: 'npm run -s lint',
   types: 'npm run -s typecheck',
+}
+
+/** These take every core. They end before the journeys begin, so that they can't starve a page. */
+const builders = {
   unit: 'npm run -s unit',
   release: 'npx tsx tools/build.ts',
   bundle: 'npx tsx tools/buildSandbox.ts',
@@ -19,10 +24,14 @@ async function check(name: string, command: string) {
   return passed
 }
 
+const checkAll = (commands: Record<string, string>) =>
+  Promise.all(Object.entries(commands).map(([name, command]) => check(name, command)))
+
 main(async () => {
-  const results = await Promise.all(Object.entries(checks).map(([name, command]) => check(name, command)))
-  // The journeys come last and have the machine to themselves, so that no build can starve a page.
-  results.push(await check('journeys', 'npm run -s journeys'))
+  const reading = checkAll(readers)
+  const built = await checkAll(builders)
+  const walked = await check('journeys', 'npm run -s journeys')
+  const results = [...built, walked, ...(await reading)]
 
   const failed = results.filter((passed) => !passed).length
   console.log(`\nchecks: ${results.length - failed} passed, ${failed} failed`)

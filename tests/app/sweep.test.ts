@@ -50,30 +50,40 @@ const isBlank = (page: Page) =>
     return !body?.innerText.trim() && !document.querySelector('iframe, uni-page-body :is(img, video, canvas)')
   })
 
-for (const { path, sample } of allPages) {
-  test(`${path} stands up to a stranger and to a failing server`, async ({ app, faults }) => {
+/** Pages opened one after another on the same phone find the app's code in its cache, which saves a quarter of the time. */
+const PAGES_PER_PHONE = 8
+
+for (let start = 0; start < allPages.length; start += PAGES_PER_PHONE) {
+  const pages = allPages.slice(start, start + PAGES_PER_PHONE)
+  const names = pages.map(({ path }) => path).join(', ')
+
+  test(`strangers and a failing server do no harm to ${names}`, async ({ app, faults }) => {
+    test.slow()
     await app.page.clock.install()
 
-    for (const { name, signedOut, arrange, silent, showsSomething, nothingLoaded } of situations) {
-      await app.page.goto('about:blank')
-      resetState()
-      arrange?.()
-      await app.open(path, signedOut ? {} : sample())
+    for (const { path, sample } of pages) {
+      for (const { name, signedOut, arrange, silent, showsSomething, nothingLoaded } of situations) {
+        const where = `${path}: ${name}`
+        await app.page.goto('about:blank')
+        resetState()
+        arrange?.()
+        await app.open(path, signedOut ? {} : sample())
 
-      for (const step of [0, ...clockSteps(silent)]) {
-        await app.page.clock.fastForward(step)
-        await app.quiet({ waitForAnswers: !silent })
-        expect.soft(await shownText(app.page), name).not.toMatch(LEAKED_VALUE)
+        for (const step of [0, ...clockSteps(silent)]) {
+          await app.page.clock.fastForward(step)
+          await app.quiet({ waitForAnswers: !silent })
+          expect.soft(await shownText(app.page), where).not.toMatch(LEAKED_VALUE)
+        }
+        if (nothingLoaded && !NOTHING_TO_LOAD.includes(path))
+          expect.soft(await shownText(app.page), where).not.toMatch(CLAIMS_EMPTINESS)
+        if (showsSomething && !EMPTY_ON_PURPOSE.includes(path))
+          await expect
+            .configure({ soft: true })
+            .poll(() => isBlank(app.page), { message: `${path}: the page is blank` })
+            .toBe(false)
+        if (showsSomething) expect.soft(await accessibilityFindings(app.page), `${path}: accessibility`).toEqual([])
+        expect.soft(faults.splice(0), where).toEqual([])
       }
-      if (nothingLoaded && !NOTHING_TO_LOAD.includes(path))
-        expect.soft(await shownText(app.page), name).not.toMatch(CLAIMS_EMPTINESS)
-      if (showsSomething && !EMPTY_ON_PURPOSE.includes(path))
-        await expect
-          .configure({ soft: true })
-          .poll(() => isBlank(app.page), { message: 'the page is blank' })
-          .toBe(false)
-      if (showsSomething) expect.soft(await accessibilityFindings(app.page), 'accessibility').toEqual([])
-      expect.soft(faults.splice(0), name).toEqual([])
     }
   })
 }
