@@ -8,7 +8,6 @@ import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
 import type { ErrorReportMark, VideoProgressEntry } from '@/api/types/videoProgress'
-import type { UserJumpEcho } from '@/api/types/workbench'
 import { isRecord } from '@/utils/loose'
 
 type Guard<T> = (value: unknown) => value is T
@@ -125,18 +124,16 @@ export const storageKeys = {
   // Consultations
   /** Followed by a doctor's id: use `storage.item`. */
   whetherPay_: record<PaidSeatMark>(),
-  /** Followed by a doctor's id: the consultations whose chat has not opened yet. */
-  unopenedConsultations_: Array.isArray as Guard<UnopenedConsultation[]>,
+  /** Followed by a doctor's id: the last consultation whose chat has not opened yet. */
+  unopenedConsultation_: record<UnopenedConsultation>(),
 
   // The console's pages
-  /** What customers are still to be told of a doctor's decisions. */
-  waiting_echoes: Array.isArray as Guard<UserJumpEcho[]>,
   /** What doctors have written and not sent yet, the newest first. */
   console_drafts: Array.isArray as Guard<{ item: string; written: unknown }[]>,
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */
-  shareSheetItem: record<PeriodLesson & { period_id: Id }>(),
+  shareSheetItem: record<PeriodLesson>(),
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),
   errorReportMap: record<Record<string, ErrorReportMark>>(),
 }
