@@ -37,7 +37,6 @@ export const storageKeys = {
   drugStore: record<Partial<PharmacyRecord>>(),
   drugStoreId: id,
   /** When each order, archive or package was sent of which no answer has told. */
-  unanswered_orders: record<Record<string, number>>(),
   wx_bind_return_url: text,
   login_display_ios: flag,
   /** Who shared the link by which the app was installed. */
