@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { SalesTeam, TeamKey, TeamMember } from './types/backOffice'
 import type { CustomerServiceQuery, CustomerServiceRecord } from './types/student'
 import type { Id, PageParams } from './types/common'
@@ -16,28 +16,22 @@ import type {
 
 /** Sales managers and customer-service staff, with their orders, visitors and tasks. */
 export const salesApi = {
-  getPharmacyManager: entry<
+  getPharmacyManager: signed<
     { pharmacy_id: Id; search: string; order_field: string; order_by: string },
     { id?: Id; red_packet_mch_type?: string }[]
-  >({ method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/manager', requireAuth: true }),
+  >('get /api/v1/admin/pharmacy/:pharmacy_id/manager'),
 
-  getSaleManager: entry<{ pharmacy_id: Id }, SalesTeam[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
-    requireAuth: true,
-  }),
+  getSaleManager: signed<{ pharmacy_id: Id }, SalesTeam[]>(
+    'get /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
+  ),
 
-  addSaleManager: entry<{ pharmacy_id: Id; name: string; phone: string; team_name: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
-    requireAuth: true,
-  }),
+  addSaleManager: signed<{ pharmacy_id: Id; name: string; phone: string; team_name: string }>(
+    'post /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
+  ),
 
-  customerConnect: entry<{ resignation_phone: string; successor_phone: string; customer_id: Id[] }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/marketing/pharmacy/manager',
-    requireAuth: true,
-  }),
+  customerConnect: signed<{ resignation_phone: string; successor_phone: string; customer_id: Id[] }>(
+    'put /api/v1/mp/manager/marketing/pharmacy/manager',
+  ),
 
   getSaleCustomerService: entry<TeamKey, TeamMember[]>({
     method: 'get',
@@ -53,11 +47,9 @@ export const salesApi = {
     loading: true,
   }),
 
-  getPharmacyCustomerService: entry<CustomerServiceQuery, CustomerServiceRecord[]>({
-    method: 'get',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/customer_service',
-    requireAuth: true,
-  }),
+  getPharmacyCustomerService: signed<CustomerServiceQuery, CustomerServiceRecord[]>(
+    'get /api/v1/admin/pharmacy/:pharmacy_id/customer_service',
+  ),
 
   getServiceList: entry<{ pharmacy_id?: Id }, ServiceAccount[]>({
     method: 'get',
@@ -73,32 +65,16 @@ export const salesApi = {
     loading: true,
   }),
 
-  getServiceInfo: entry<{ id: Id; pharmacy_id?: Id }, ServiceAccount>({
-    method: 'get',
-    url: '/api/v1/mp/manager/customer_service/:id',
-    requireAuth: true,
-  }),
+  getServiceInfo: signed<{ id: Id; pharmacy_id?: Id }, ServiceAccount>('get /api/v1/mp/manager/customer_service/:id'),
 
-  addService: entry<ServiceAccountBody>({
-    method: 'post',
-    url: '/api/v1/mp/manager/customer_service',
-    requireAuth: true,
-  }),
+  addService: signed<ServiceAccountBody>('post /api/v1/mp/manager/customer_service'),
 
-  editService: entry<ServiceAccountBody & { id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/customer_service/:id',
-    requireAuth: true,
-  }),
+  editService: signed<ServiceAccountBody & { id: Id }>('put /api/v1/mp/manager/customer_service/:id'),
 
   // Path not confirmed with the server yet.
-  bindQrConde: entry({ method: 'post', url: '/api/v1/mp/manager/customer_service/:id/qrcode', requireAuth: true }),
+  bindQrConde: signed('post /api/v1/mp/manager/customer_service/:id/qrcode'),
 
-  getAllOverview: entry<{ pharmacy_id?: Id }, MarketingOverview>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/overview',
-    requireAuth: true,
-  }),
+  getAllOverview: signed<{ pharmacy_id?: Id }, MarketingOverview>('get /api/v1/mp/manager/marketing/overview'),
 
   getMarketingList: entry<SalesOrderParams, SalesOrderRecord[]>({
     method: 'get',
@@ -121,9 +97,5 @@ export const salesApi = {
     loading: true,
   }),
 
-  getMarketingTaskDetail: entry<{ id: Id }, MarketingTaskLogRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/task/:id/log',
-    requireAuth: true,
-  }),
+  getMarketingTaskDetail: signed<{ id: Id }, MarketingTaskLogRecord[]>('get /api/v1/mp/manager/marketing/task/:id/log'),
 }
