@@ -1,4 +1,4 @@
-import { entry, signed } from './entry'
+import { signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { FamilyMember } from './types/family'
 import type { MemberBody, MemberListParams, MemberRecord } from './types/member'
@@ -6,12 +6,7 @@ import type { SalesOrderRecord } from './types/sales'
 
 /** The members whom staff look after, and the people they buy medicine for. */
 export const memberApi = {
-  getMineVip: entry<MemberListParams, MemberRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/viper',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMineVip: signed<MemberListParams, MemberRecord[]>('get /api/v1/mp/manager/marketing/viper', { loading: true }),
 
   getMemberDetail: signed<{ id: Id }, MemberRecord>('get /api/v1/mp/manager/marketing/viper/:id'),
 
@@ -37,12 +32,10 @@ export const memberApi = {
 
   medicationPersonnelDetail: signed<{ id: Id }, FamilyMember>('get /api/v1/mp/manager/marketing/family_member/:id'),
 
-  medicationPersonnelOrder: entry<MemberListParams, SalesOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/viper/order',
-    requireAuth: true,
-    loading: true,
-  }),
+  medicationPersonnelOrder: signed<MemberListParams, SalesOrderRecord[]>(
+    'get /api/v1/mp/manager/marketing/viper/order',
+    { loading: true },
+  ),
 
   getFamilyMemberRx: signed<{ user_id: Id; is_rx: boolean }, FamilyMember>(
     'get /api/v1/mp/manager/marketing/family_member/rx',

@@ -13,12 +13,7 @@ export const packagesApi = {
     loading: true,
   }),
 
-  getComboList: entry<PackageListParams, PackageRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/quote_set',
-    requireAuth: true,
-    loading: true,
-  }),
+  getComboList: signed<PackageListParams, PackageRecord[]>('get /api/v1/mp/manager/quote_set', { loading: true }),
 
   comboDetail: signed<{ id: Id; medicine_set_id?: Id }, PackageRecord>('get /api/v1/mp/manager/quote_set/:id'),
 
@@ -26,12 +21,10 @@ export const packagesApi = {
 
   editCombo: signed<PackageRequest>('put /api/v1/mp/manager/quote_set/:id'),
 
-  getMarketingQuote: entry<Partial<PageParams> & { pharmacy_id: Id }, PackageRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/quote_set',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMarketingQuote: signed<Partial<PageParams> & { pharmacy_id: Id }, PackageRecord[]>(
+    'get /api/v1/mp/manager/marketing/quote_set',
+    { loading: true },
+  ),
 
   sharePackage: signed<{ quote_id: number; quote_num: number; price: number }, Id>(
     'post /api/v1/mp/manager/marketing/share/quote_set',

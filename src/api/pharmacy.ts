@@ -13,10 +13,7 @@ import type {
 
 /** Pharmacies, their settings and settlement, and the medicine orders that they handle. */
 export const pharmacyApi = {
-  getAllShop: entry<PageParams & { search: string }, PharmacyListing[]>({
-    method: 'get',
-    url: '/api/v1/mp/cms/items/pharmacy',
-    requireAuth: true,
+  getAllShop: signed<PageParams & { search: string }, PharmacyListing[]>('get /api/v1/mp/cms/items/pharmacy', {
     loading: true,
   }),
 
@@ -36,18 +33,13 @@ export const pharmacyApi = {
 
   getSettledToken: entry({ method: 'post', url: '/auth/login', cms: true }),
 
-  addStoreSettled: entry({ method: 'post', url: '/items/pharmacy', requireAuth: true, cms: true }),
+  addStoreSettled: signed('post /items/pharmacy', { cms: true }),
 
   uploadStoreAptitude: signed<{ pharmacy_id: Id } & Partial<Record<LicencePictureField, Id>>>(
     'post /api/v1/mp/manager/pharmacy/:pharmacy_id/image',
   ),
 
-  getStoreOrder: entry<StoreOrderParams, MedicineOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/order',
-    requireAuth: true,
-    loading: true,
-  }),
+  getStoreOrder: signed<StoreOrderParams, MedicineOrderRecord[]>('get /api/v1/mp/manager/order', { loading: true }),
 
   getStoreDetail: signed<{ id: Id }, StoreOrderDetail>('get /api/v1/mp/manager/order/:id'),
 

@@ -31,12 +31,10 @@ export const redPacketApi = {
     'get /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id',
   ),
 
-  testRedPacketMch: entry<{ pharmacy_id: Id; id: Id; need_transfer: boolean }, RedPacketWithdrawTicket>({
-    method: 'post',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id/test',
-    requireAuth: true,
-    queryMode: true,
-  }),
+  testRedPacketMch: signed<{ pharmacy_id: Id; id: Id; need_transfer: boolean }, RedPacketWithdrawTicket>(
+    'post /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id/test',
+    { queryMode: true },
+  ),
 
   getAmountOverview: signed<TeamKey & { mch_type: string }, { balance?: Fen; unconfirm_amount?: Fen }>(
     'get /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/overview',

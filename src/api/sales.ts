@@ -1,4 +1,4 @@
-import { entry, signed } from './entry'
+import { signed } from './entry'
 import type { SalesTeam, TeamKey, TeamMember } from './types/backOffice'
 import type { CustomerServiceQuery, CustomerServiceRecord } from './types/student'
 import type { Id, PageParams } from './types/common'
@@ -33,37 +33,28 @@ export const salesApi = {
     'put /api/v1/mp/manager/marketing/pharmacy/manager',
   ),
 
-  getSaleCustomerService: entry<TeamKey, TeamMember[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/customer_service',
-    requireAuth: true,
-    loading: true,
-  }),
+  getSaleCustomerService: signed<TeamKey, TeamMember[]>(
+    'get /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/customer_service',
+    { loading: true },
+  ),
 
-  getSaleOrderService: entry<TeamKey & PageParams, MedicineOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/order',
-    requireAuth: true,
-    loading: true,
-  }),
+  getSaleOrderService: signed<TeamKey & PageParams, MedicineOrderRecord[]>(
+    'get /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/order',
+    { loading: true },
+  ),
 
   getPharmacyCustomerService: signed<CustomerServiceQuery, CustomerServiceRecord[]>(
     'get /api/v1/admin/pharmacy/:pharmacy_id/customer_service',
   ),
 
-  getServiceList: entry<{ pharmacy_id?: Id }, ServiceAccount[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/customer_service/team',
-    requireAuth: true,
+  getServiceList: signed<{ pharmacy_id?: Id }, ServiceAccount[]>('get /api/v1/mp/manager/customer_service/team', {
     loading: true,
   }),
 
-  getServiceList2: entry<{ phone: string; pharmacy_id?: Id }, ServiceAccount[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/customer_service',
-    requireAuth: true,
-    loading: true,
-  }),
+  getServiceList2: signed<{ phone: string; pharmacy_id?: Id }, ServiceAccount[]>(
+    'get /api/v1/mp/manager/customer_service',
+    { loading: true },
+  ),
 
   getServiceInfo: signed<{ id: Id; pharmacy_id?: Id }, ServiceAccount>('get /api/v1/mp/manager/customer_service/:id'),
 
@@ -76,26 +67,19 @@ export const salesApi = {
 
   getAllOverview: signed<{ pharmacy_id?: Id }, MarketingOverview>('get /api/v1/mp/manager/marketing/overview'),
 
-  getMarketingList: entry<SalesOrderParams, SalesOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/order',
-    requireAuth: true,
+  getMarketingList: signed<SalesOrderParams, SalesOrderRecord[]>('get /api/v1/mp/manager/marketing/order', {
     loading: true,
   }),
 
-  getVisterLog: entry<PageParams & { pharmacy_id?: Id }, VisitorRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/access_history',
-    requireAuth: true,
-    loading: true,
-  }),
+  getVisterLog: signed<PageParams & { pharmacy_id?: Id }, VisitorRecord[]>(
+    'get /api/v1/mp/manager/marketing/access_history',
+    { loading: true },
+  ),
 
-  getMarketingTask: entry<PageParams & { status: string; search?: string; pharmacy_id?: Id }, MarketingTaskRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/task',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMarketingTask: signed<PageParams & { status: string; search?: string; pharmacy_id?: Id }, MarketingTaskRecord[]>(
+    'get /api/v1/mp/manager/marketing/task',
+    { loading: true },
+  ),
 
   getMarketingTaskDetail: signed<{ id: Id }, MarketingTaskLogRecord[]>('get /api/v1/mp/manager/marketing/task/:id/log'),
 }

@@ -1,4 +1,4 @@
-import { entry, signed } from './entry'
+import { signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { ShareTable, ShareTableInfo, TableConfirmation } from './types/share'
 import type { ShareReviewRecord } from './types/workbench'
@@ -6,10 +6,7 @@ import type { MemberShareRecord } from './types/member'
 
 /** Share tables that staff send to customers, and their review. */
 export const shareApi = {
-  memberShare: entry<PageParams & { id: Id; search: string }, MemberShareRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/share',
-    requireAuth: true,
+  memberShare: signed<PageParams & { id: Id; search: string }, MemberShareRecord[]>('get /api/v1/mp/manager/share', {
     loading: true,
   }),
 
@@ -21,10 +18,7 @@ export const shareApi = {
 
   createdShare: signed<ShareTable, { id: Id }>('post /api/v1/mp/manager/share'),
 
-  editMemberShare: entry<{ id: Id; relation: number; info_json: string }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/share/:id',
-    requireAuth: true,
+  editMemberShare: signed<{ id: Id; relation: number; info_json: string }>('put /api/v1/mp/manager/share/:id', {
     loading: true,
   }),
 

@@ -3,7 +3,7 @@ import { requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
 import { MedicineId, medicines } from '../../sandbox/seed/shop/medicines'
-import { PackageId } from '../../sandbox/seed/shop/packages'
+import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
 import type { App } from '../support/App'
 import { chooseOption, inBinjiang, MINE, openFromMine, openTab } from '../support/backOffice'
@@ -182,6 +182,22 @@ test('a package whose answer got lost is found in the list', async ({ app }) => 
   await app.isAt('/pages/pharmacy/combo/index')
   await app.sees('冬日防感冒套餐')
   expect(requestsTo('addCombo')).toHaveLength(1)
+})
+
+test("a colleague's terms for a package are not taken back unseen", async ({ app }) => {
+  const set = packages().get(PackageId.cold)
+  await app.open(EDITOR, { as: 'admin', query: { id: set.id } })
+  await app.fill('套餐描述:', '常备')
+  await app.fill('最低折扣:', '85')
+  Object.assign(set, { pay_method: 'deposit', deposit: 15, min_discount: 95 })
+  await app.tap('保存')
+  await app.answerModal('已更新为：最低折扣95%。仍保存', '取消')
+  await expect(field(app, '套餐描述:')).toHaveValue('常备')
+  expect(requestsTo('editCombo')).toEqual([])
+  await app.fill('最低折扣:', '95')
+  await app.tap('保存')
+  await app.seesToast('操作成功')
+  expect(set).toMatchObject({ desc: '常备', pay_method: 'deposit', deposit: 15, min_discount: 95 })
 })
 
 test('the editor notices changed products, and generates a missing questionnaire', async ({ app }) => {

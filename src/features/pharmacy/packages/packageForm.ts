@@ -4,7 +4,7 @@ import type { PackageMedicine, PackageRecord, PackageRequest } from '@/api/types
 import { asList, asNumber, asText, isPresent, sameId } from '@/utils/loose'
 import { preciseCalc, yuanToFen, type Fen } from '@/utils/money'
 import { validationRules } from '@/utils/validationRules'
-import { saleStatusIndex } from '../forms/saleStatuses'
+import { saleStatusIndex, saleStatusName } from '../forms/saleStatuses'
 
 export const PAY_METHODS: { id: MedicinePayMethod; name: string }[] = [
   { id: 'cod', name: '货到付款' },
@@ -87,3 +87,20 @@ export function packageRequest(stored: PackageRecord, form: PackageForm): Packag
     medicines: form.items.map(({ quote_id, num }) => ({ quote_id, num })),
   }
 }
+
+/** What colleagues may change while an editor is open; the `rows` name the products. */
+export const packageTexts =
+  (rows: PackageMedicine[]) =>
+  ({ title, desc, status, price, pay_method, deposit, min_discount, medicines }: PackageRequest) => {
+    const terms = PAY_METHODS.find(({ id }) => id === pay_method)?.name ?? ''
+    const nameOf = (id?: Id) => asText(rows.find(({ quote_id }) => sameId(quote_id, id))?.medicine_name)
+    return [
+      asText(title),
+      asText(desc),
+      saleStatusName(status),
+      `${asNumber(price)}元`,
+      deposit ? `${terms}（预付${deposit}元）` : terms,
+      `最低折扣${asNumber(min_discount)}%`,
+      medicines.map(({ quote_id, num }) => `${nameOf(quote_id)}×${num}`).join('、'),
+    ]
+  }
