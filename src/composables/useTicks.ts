@@ -5,9 +5,9 @@ import type { Id } from '@/api/types/common'
  * The ticked rows of a list, as a set of ids that outlives paging and searching until `clear`.
  * In a long list, call `has` only in the row's own component (`TickRow`): a tick then redraws that row alone.
  */
-export function useTicks<Row>(rows: () => readonly Row[], idOf: (row: Row) => Id) {
+export function useTicks<Row extends { id: Id }>(rows: () => readonly Row[]) {
   const ids = reactive(new Set<string>())
-  const keyOf = (row: Row) => String(idOf(row))
+  const keyOf = ({ id }: { id: Id }) => String(id)
   const has = (row: Row) => ids.has(keyOf(row))
 
   function set(row: Row, ticked: boolean) {

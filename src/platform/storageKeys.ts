@@ -136,7 +136,7 @@ export const storageKeys = {
 
   // Courses
   /** The lesson that is being shared, for the page on which trainees are ticked. */
-  shareSheetItem: record<PeriodLesson & { period_id: Id }>(),
+  shareSheetItem: record<PeriodLesson>(),
   videoProgressMap: record<Record<string, VideoProgressEntry>>(),
   errorReportMap: record<Record<string, ErrorReportMark>>(),
 }

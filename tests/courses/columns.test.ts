@@ -25,7 +25,6 @@ import {
   tapOn,
 } from '../support/courses'
 import { expect, test } from '../support/journey'
-import { loseAnswer } from '../support/lostAnswer'
 import { decodeQr } from '../support/pictures'
 import { enterSmsCode } from '../support/sms'
 import { switchPharmacy } from '../support/trainees'
@@ -85,7 +84,6 @@ test('the manager signs in, picks a period and sets and deletes its red packet',
   await app.tap('确定')
   await app.seesToast('单个红包最多200元')
   await app.fill('营期红包', '1.5')
-  await loseAnswer(app, 'changePeriodManagerRedPacket')
   await app.button('确定').dblclick()
   await app.seesToast('设置成功')
   expect(requestsTo('changePeriodManagerRedPacket').map(({ params }) => params.amount)).toEqual([20100, 150])
@@ -350,16 +348,6 @@ test('a card that takes long leaves the manager on the page opened meanwhile', a
   await answered
   await app.tap('观看人数')
   await expect(app.page.getByRole('listitem').first()).toBeVisible()
-})
-
-test('the picker sends nothing for a stored lesson that its link does not name', async ({ app }) => {
-  const shareSheetItem = { id: 11, period_id: 101, name: '上一课', live_type: 'volc' }
-  const query = { column_id: 1, pharmacy_id: 1, period_id: 101, name: RUNNING_LESSON }
-  await app.open(PICKER, { as: 'manager', query, storage: { shareSheetItem } })
-  await app.page.getByRole('checkbox', { name: /李秀英/ }).click()
-  await app.tap('发送 (1)')
-  await app.seesToast('分享失败')
-  expect(requestsTo('QrCodeMap')).toEqual([])
 })
 
 test("a lesson's figures lead to its participants", async ({ app }) => {

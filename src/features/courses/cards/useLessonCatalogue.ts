@@ -84,16 +84,10 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     )
   }
 
-  /** Empties every level and drops the answers under way. */
-  function clear() {
-    choices.columns = []
-    void chooseColumn(undefined)
-    Object.assign(state, { loading: false, failed: false })
-  }
-
   async function choosePharmacy(id: Id) {
     pharmacy_id = id
-    clear()
+    choices.columns = []
+    void chooseColumn(undefined)
     await load(
       () => fetchColumns(pharmacy_id),
       (columns) => {
@@ -103,5 +97,5 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     )
   }
 
-  return { choices, state, clear, choosePharmacy, chooseColumn, choosePeriod }
+  return { choices, state, choosePharmacy, chooseColumn, choosePeriod }
 }

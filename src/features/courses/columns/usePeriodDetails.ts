@@ -24,15 +24,13 @@ export function usePeriodDetails(
     return pharmacy_id && column_id && id ? { pharmacy_id, column_id, id } : undefined
   })
 
-  function usePart<T>(fetch: (period: PeriodParams) => Promise<T>, { staffOnly = true } = {}) {
-    const isWanted = () => (isStaff.value || !staffOnly) && mayLoad()
-    const load = async () => (params.value && isWanted() ? fetch(params.value) : undefined)
+  function usePart<T>(fetch: (period: PeriodParams) => Promise<T>, isWanted = () => isStaff.value) {
+    const load = async () => (params.value && isWanted() && mayLoad() ? fetch(params.value) : undefined)
     return useResourceOnce(load, { immediate: false })
   }
 
-  const counts = usePart(async (period) => (await apiRequest('statisticsNewCampParticipants', period)).data, {
-    staffOnly: false,
-  })
+  const fetchCounts = async (period: PeriodParams) => (await apiRequest('statisticsNewCampParticipants', period)).data
+  const counts = usePart(fetchCounts, () => true)
   const rule = usePart(async (period) => (await apiRequest('getPeriodManagerRedPacket', period)).data ?? {})
   const savedTimes = usePart(({ pharmacy_id, id }) => fetchSavedTimes(pharmacy_id, id))
 
@@ -43,15 +41,15 @@ export function usePeriodDetails(
 
   /** The class times to show: the saved ones, else from the running lesson's unlock to the end of the day. */
   const classTimes = computed(() => {
-    if (!rule.data) return undefined
-    if (savedTimes.data?.start && savedTimes.data.end) return savedTimes.data
+    if (!rule.data || !savedTimes.data) return undefined
+    if (savedTimes.data.start && savedTimes.data.end) return savedTimes.data
     const running = choices.lessons.find(({ live_status }) => live_status === '进行中')
-    return running && !savedTimes.loading && !savedTimes.failed
-      ? { start: clockOf(running.unlock_time), end: END_OF_DAY }
-      : undefined
+    return running && { start: clockOf(running.unlock_time), end: END_OF_DAY }
   })
 
-  const name = computed(() => choices.period?.name)
+  /** At a return only the counts have grown, unless the page was hidden when the rest should have loaded. */
+  const renew = () => (counts.data ? counts.renew() : load())
 
-  return reactive({ isStaff, params, name, counts, rule, classTimes, load, reloadTimes: savedTimes.load })
+  const name = computed(() => choices.period?.name)
+  return reactive({ isStaff, params, name, counts, rule, classTimes, renew, reloadTimes: savedTimes.load })
 }

@@ -34,20 +34,3 @@ it('stores the amount for the period that the dialog was opened for, whatever ha
   await result.settings.save()
   expect(phone.requests).toMatchObject([{ url: expect.stringContaining('/1/102/'), data: { amount: 150 } }])
 })
-
-it('tells of no deletion whose answer was lost while the desk was hidden', async () => {
-  storage.set('Authorization', 'bearer')
-  phone.server = () => ({ errMsg: 'request:fail' })
-  const params = { pharmacy_id: 1, column_id: 1, id: 102 }
-  let shown: PeriodRedPacketRule | undefined = { manager_id: 4, enable_red_packet: true }
-  const settings = inPage(() =>
-    useRuleSettings(reactive({ params, name: '第 9 期', rule: useResource(async () => shown, { immediate: false }) })),
-  ).result
-
-  await settings.open()
-  const removing = settings.remove()
-  shown = undefined
-  phone.modals[0]?.close(true)
-  await removing
-  expect(phone.toasts).not.toContain('已删除')
-})

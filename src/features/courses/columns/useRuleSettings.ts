@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { PeriodParams, PeriodRedPacketRule } from '@/api/types/course'
-import { takeStep } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
@@ -36,26 +36,19 @@ export function useRuleSettings(period: Pick<PeriodDetails, 'params' | 'name' | 
 
   const close = () => void (edited.value = undefined)
 
-  /** The answer to a change may get lost, and the dealer must not believe in the old amount. */
-  async function isInForce(params: PeriodParams, { enable, amount }: { enable: boolean; amount: number }) {
-    await period.rule.load()
-    const rule = period.rule.data
-    // A hidden desk loads none.
-    if (!rule || period.rule.failed || period.params !== params) return false
-    return Boolean(rule.enable_red_packet) === enable && (!enable || asNumber(rule.red_packet_amount) === amount)
-  }
-
   async function sendRule(change: { enable: boolean; amount: number }, words: { done: string; failed: string }) {
     const { params, rule } = edited.value ?? {}
     if (!params || !rule?.manager_id) return toast('缺少经销商信息')
+    let problem = ''
     try {
-      const body = { ...params, manager_id: rule.manager_id, ...change }
-      await takeStep('changePeriodManagerRedPacket', body, () => isInForce(params, change))
+      await apiRequest('changePeriodManagerRedPacket', { ...params, manager_id: rule.manager_id, ...change })
     } catch (error) {
       ignoreApiError(error)
-      return toast(failureText(error, words.failed))
+      problem = failureText(error, words.failed)
     }
+    // Also after a failure: the server may have acted although no answer came.
     await period.rule.load()
+    if (problem) return toast(problem)
     close()
     toastSuccess(words.done)
   }

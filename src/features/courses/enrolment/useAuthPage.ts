@@ -16,8 +16,8 @@ export type AuthPageQuery = Partial<Record<'sharer_id' | 'pid' | 'pharmacy_id' |
 interface AuthPage {
   route: string
   pairs: Query
-  /** What to leave for the page below, and how soon to go back, when the server names no authorization domain. */
-  withoutDomain: { results: Partial<Record<'bindEvent' | 'bindEventDomain', string>>; afterMs: number }
+  /** How soon to go back when the server names no authorization domain, and what else to leave for the page below. */
+  withoutDomain: { afterMs: number; bindEventDomain?: string }
 }
 
 const sessionPairs = () => ({
@@ -33,7 +33,7 @@ export function authorizationPage({ class_type, sharer_id = '', pid = '', pharma
   return {
     route: '/pages/live/files/liveRoom/authorizationH5/',
     pairs: { skey, ...subject, pharmacy_id, env, wid, code_id: storage.get('live_scene_signUp') ?? '', wxapp },
-    withoutDomain: { results: { bindEvent: BindResult.agreed }, afterMs: 0 },
+    withoutDomain: { afterMs: 0 },
   }
 }
 
@@ -42,28 +42,24 @@ export function bindStudentPage({ pharmacy_id = '', bindCode = '' }: AuthPageQue
   return {
     route: '/pages/live/files/qhLiveRoom/bindStudentH5/',
     pairs: { skey, class_type: 'normal', pharmacy_id, bindCode, wid, env, wxapp },
-    withoutDomain: {
-      results: { bindEvent: BindResult.agreed, bindEventDomain: BindResult.profileNeeded },
-      afterMs: 300,
-    },
+    withoutDomain: { afterMs: 300, bindEventDomain: BindResult.profileNeeded },
   }
 }
 
 /** Finds the address of an outside page of the authorization domain, or goes back when there is none. */
-export function useAuthPage({ route, pairs, withoutDomain }: AuthPage) {
+export function useAuthPage({ route, pairs, withoutDomain: { afterMs, bindEventDomain } }: AuthPage) {
   const address = ref('')
   const failure = shallowRef<PageFailure>()
   const page = useLeave()
 
   function skip() {
-    for (const [key, result] of Object.entries(withoutDomain.results)) {
-      storage.set(key as keyof typeof withoutDomain.results, result)
-    }
+    storage.set('bindEvent', BindResult.agreed)
+    if (bindEventDomain) storage.set('bindEventDomain', bindEventDomain)
     return goBackOrHome()
   }
 
   fetchAuthPage(route, pairs).then(
-    (found) => (found ? (address.value = found) : page.after(withoutDomain.afterMs, skip)),
+    (found) => (found ? (address.value = found) : page.after(afterMs, skip)),
     (error: unknown) => {
       failure.value = {
         title: failureText(error, '') || undefined,

@@ -79,9 +79,9 @@ export function useLeadIn(query: LeadInQuery, askSignIn: () => unknown) {
     if (!hasAnyRole(await ownRoles(), ['manager', 'customer_service'])) return
 
     const link = { sharer_id: user.userId ?? '', live_id, campPeriod: query.pid || query.campPeriod || '' }
-    const scene = { value: withQuery(LEAD_IN_PATH.slice(1), link), expire: lifetimeHours(query.unlock_time) }
+    const value = withQuery(LEAD_IN_PATH.slice(1), link)
     const card = { title, imageUrl: sharePicture(query.shareImage) }
-    const share = await createShareCard({ ...scene, ...card })
+    const share = await createShareCard(value, lifetimeHours(query.unlock_time), card)
     if (!share || !page.isOnTop()) return
     setMpShare(share)
     toast('企微分享环境已设置')

@@ -21,6 +21,7 @@ export function usePhoneVerification() {
   const captcha = shallowRef<Captcha>()
   const sms = useSmsCode({ describeFailure: (error) => failureText(error, '发送验证码失败，请重试') })
   const asking = useBusy()
+  const skipping = useBusy()
   let solvedId: Id = ''
 
   async function askCaptcha() {
@@ -49,11 +50,8 @@ export function usePhoneVerification() {
     },
   })
 
-  const skip = useSubmit({
-    send: () => goBackOrHome().then(() => emit('loginUpdata')),
-    // `send` goes back itself, so that the page below hears the event.
-    leave: () => undefined,
-  })
+  // Back first, so that the page below hears the event.
+  const skip = () => skipping.run(() => goBackOrHome().then(() => emit('loginUpdata')))
 
   return reactive({ phone, code, captcha, sms, requestCode: () => asking.run(askCaptcha), sendCode, signIn, skip })
 }

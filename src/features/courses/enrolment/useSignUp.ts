@@ -1,6 +1,6 @@
 import { computed, nextTick, onMounted, reactive, ref, shallowRef } from 'vue'
 import type { EnrollingPeriod } from '@/api/types/enrolment'
-import { apiRequest } from '@/common/request'
+import { apiRequest, unasked } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useLeave } from '@/composables/useLeave'
@@ -13,7 +13,7 @@ import { goBack, hasPreviousPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
-import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
+import { failureText, hasCode } from '@/utils/failure'
 import { WATCH_REFUSALS } from '@/utils/liveRoom'
 import { sameId } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
@@ -71,7 +71,7 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   async function prepareStaffShare() {
     const value = signUpPath(period.value.id ?? id, user.userId ?? '')
     const card = { title: period.value.enroll_name, imageUrl: defaultSharePicture }
-    const share = await createShareCard({ value, expire: 0, ...card })
+    const share = await createShareCard(value, 0, card)
     if (share) await page.now(() => setMpShare(share))
   }
 
@@ -100,33 +100,28 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
 
   const visit = () => ({ sharer_id: sharer, live_id: period.value.enroll_live_id ?? '', period_id: pid })
 
+  async function bind() {
+    try {
+      await apiRequest('getLiveRole', { ...visit(), code_id, noMessageFor: WATCH_REFUSALS })
+      bindState.value = 'bound'
+      reviewText.value = ''
+      failure.value = undefined
+    } catch (error) {
+      const message = `getLiveRole接口：${reasonOf(error)}`
+      if (bindState.value === 'bound') return showRefusal(error, failure.value)
+      bindState.value = '绑定失败'
+      const additionalInfo = { 页面: PAGE_NAME, 营期Id: pid, 分享者Id: sharer, code_id }
+      showRefusal(error, { title: '绑定失败', message, additionalInfo })
+    }
+  }
+
   async function reportAndBind() {
     warnIfMissing('LiveAccess', { 分享者id: sharer })
     reportVisit(visit())
 
     warnIfMissing('bindSeriver', { 分享者id: sharer })
     bindState.value = '绑定中'
-    try {
-      await apiRequest('getLiveRole', { ...visit(), code_id, noMessageFor: WATCH_REFUSALS })
-      bindState.value = 'bound'
-    } catch (error) {
-      bindState.value = '绑定失败'
-      const additionalInfo = { 页面: PAGE_NAME, 营期Id: pid, 分享者Id: sharer, code_id }
-      showRefusal(error, { title: '绑定失败', message: `getLiveRole接口：${reasonOf(error)}`, additionalInfo })
-    }
-  }
-
-  /** Staff may have approved the visitor meanwhile, or hold what was signed up for on the outside page. */
-  async function bindAgain() {
-    try {
-      await apiRequest('getLiveRole', { ...visit(), code_id, noMessage: true })
-      bindState.value = 'bound'
-      reviewText.value = ''
-      failure.value = undefined
-    } catch (error) {
-      ignoreApiError(error)
-      showRefusal(error, failure.value)
-    }
+    await bind()
   }
 
   async function enter() {
@@ -139,9 +134,10 @@ export function useSignUp({ pid, isAdmin, sharer_id }: SignUpQuery, sheets: Shee
   }
 
   async function refresh() {
+    // Staff may have approved the visitor meanwhile, or hold what was signed up for on the outside page.
     const isUnsettled = mayHaveSignedUp || reviewText.value !== '' || bindState.value === '绑定失败'
     mayHaveSignedUp = false
-    if (!staffVisit.value && isUnsettled) await bindAgain()
+    if (!staffVisit.value && isUnsettled) await unasked(bind)
     await loadPeriod()
   }
 

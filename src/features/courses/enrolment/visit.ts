@@ -21,6 +21,7 @@ export interface PageFailure {
   title?: string
   message: string
   additionalInfo: Record<string, unknown>
+  onRetry?: () => unknown
 }
 
 /**
@@ -57,14 +58,8 @@ export async function ownRoles() {
 /** Anybody can write "a staff visit" into a link, so it counts only for a user who holds a role. */
 export const isStaffVisit = async (claim?: string) => Boolean(claim) && (await ownRoles()).length > 0
 
-interface PageShare extends Partial<Pick<MpShare, 'title' | 'imageUrl'>> {
-  /** The page that the card leads to. */
-  value: string
-  expire: number
-}
-
-/** A share card with a fresh scene code, for `setMpShare`; undefined when there is no code. */
-export async function createShareCard({ value, expire, ...card }: PageShare): Promise<Partial<MpShare> | undefined> {
+/** A card that leads to the page `value` by a fresh scene code, for `setMpShare`; nothing when there is no code. */
+export async function createShareCard(value: string, expire: number, card: Partial<MpShare>) {
   const scene = await createSceneCode(value, { is_new: true, expire }).catch(ignoreApiError)
-  return scene ? { ...card, path: withQuery(`/${JUMPER_PAGE}`, { scene }) } : undefined
+  return scene && { ...card, path: withQuery(`/${JUMPER_PAGE}`, { scene }) }
 }

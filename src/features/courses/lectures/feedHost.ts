@@ -8,12 +8,13 @@ import { useWebViewBridge } from '@/composables/useWebViewBridge'
 import { confirm, toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import { isIosDevice, statusBarHeight } from '@/platform/system'
+import { statusBarHeight } from '@/platform/system'
 import { useUserStore } from '@/store/user'
 import { toWire } from '@/utils/bridge'
 import { readFeedPosition } from '@/utils/feedPosition'
 import { createLogger } from '@/utils/logger'
 import { asText, firstText, type LooseRecord } from '@/utils/loose'
+import { passesWechatRule } from '../tab/courseLists'
 
 export type FeedHostKey = 'id' | 'category_id' | 'page' | 'page_size' | 'index' | 'cover' | 'list_source'
 
@@ -27,16 +28,13 @@ const log = createLogger('lectureHall hybrid')
 
 export const logWebViewError = () => log.warn('web-view error')
 
-const recordedWechatId = () => firstText(useUserStore().userInfo?.wechat_user_id)
-
 export function feedQuery(query: Partial<Record<FeedHostKey, string>>): LectureFeedQuery {
-  const hidesComplaints = isIosDevice() && ['', '0'].includes(recordedWechatId())
   return {
     initial_id: query.id ?? '',
     category_id: query.category_id ?? '',
     ...readFeedPosition(query),
     status_bar: Math.max(Math.round(statusBarHeight()), 0),
-    show_complain: hidesComplaints ? '0' : '1',
+    show_complain: passesWechatRule() ? '1' : '0',
     initial_cover: query.cover || undefined,
     list_source: query.list_source || undefined,
   }
@@ -49,7 +47,7 @@ export const relayForFeed = async (apiName: string, payload: unknown): Promise<S
     : { ok: false, error: '接口未授权' }
 
 async function complain(address: string) {
-  const isKnown = firstText(storage.get('wechat_user_id'), recordedWechatId())
+  const isKnown = firstText(storage.get('wechat_user_id'), useUserStore().userInfo?.wechat_user_id)
   if (!isKnown && !(await confirm({ title: '提示', content: '投诉功能需要登录，是否前往登录并继续投诉？' }))) return
   if (await toPath(address)) return
   log.warn('navigate complain')

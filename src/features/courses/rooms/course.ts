@@ -1,6 +1,6 @@
 import { computed, getCurrentScope, nextTick, reactive, ref } from 'vue'
 import type { CourseVideoRecord } from '@/api/types/courseRoom'
-import { apiRequest } from '@/common/request'
+import { apiRequest, unasked } from '@/common/request'
 import { alert } from '@/platform/feedback'
 import { topPage } from '@/platform/navigation'
 import { setPageTitle } from '@/platform/page'
@@ -10,11 +10,8 @@ import { failureText, hasCode, ignoreApiError } from '@/utils/failure'
 import { NO_WATCH_PERMISSION, WATCH_REFUSALS } from '@/utils/liveRoom'
 import { asRecord } from '@/utils/loose'
 import { hasAnyRole, type RoleName } from '@/utils/roles'
+import type { PageFailure } from '../enrolment/visit'
 import type { RoomRules } from './roomRules'
-
-/** For requests behind the user's back, whose overlay would also replace a toast. */
-export const QUIET = { noMessage: true } as const
-export type Quiet = typeof QUIET
 
 const STAFF_ROLES: RoleName[] = ['admin', 'pharmacy_admin', 'manager', 'customer_service', 'shop']
 
@@ -25,14 +22,6 @@ export interface RoomQuery {
   fromSign?: string
 }
 
-/** The properties of its `ErrorPage`. */
-interface CourseFailure {
-  title?: string
-  message: string
-  additionalInfo: Record<string, string>
-  onRetry?: () => unknown
-}
-
 export type Course = ReturnType<typeof useCourse>
 
 /** The course of a room, and the failure that replaces the room with the error page. */
@@ -41,32 +30,26 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
   const page = topPage()
   const user = useUserStore()
   const record = ref<CourseVideoRecord>({})
-  const failure = ref<CourseFailure>()
+  const failure = ref<PageFailure>()
   const isStaff = computed(() => hasAnyRole(user.userRoles, STAFF_ROLES))
 
-  function fail(message: string, more: Pick<CourseFailure, 'title' | 'onRetry'>) {
+  function fail(message: string, more: Pick<PageFailure, 'title' | 'onRetry'>) {
     failure.value = { ...more, message, additionalInfo: { 页面: rules.labels.page, [rules.labels.id]: id } }
   }
 
   const refuse = (apiName: string, error: unknown) =>
     fail(`${apiName}接口`, { title: failureText(error, '你没有观看权限') })
 
-  /**
-   * Sends a request with the course's parameters, under the loading overlay unless it is a quiet one. A missing id is
-   * only alerted: the server decides.
-   */
-  function ask<T>(request: (course: { id: string; period_id: string } & Partial<Quiet>) => Promise<T>, quiet?: Quiet) {
-    const send = () => request({ id, period_id: periodId, ...quiet })
-    if (quiet) return send()
+  const params = { id, period_id: periodId }
+
+  /** Covers the room while it loads. A missing id is only alerted: the server decides. */
+  function covered<T>(load: () => Promise<T>) {
     if (!id) void alert({ content: 'LiveInfo：缓存没有课程id' })
-    return withLoading(send)
+    return withLoading(load)
   }
 
-  async function fetchRecord(quiet?: Quiet) {
-    const { data } = await ask(
-      (params) => apiRequest('getLiveInfo', { ...params, noMessageFor: WATCH_REFUSALS }),
-      quiet,
-    )
+  async function fetchRecord() {
+    const { data } = await apiRequest('getLiveInfo', { ...params, noMessageFor: WATCH_REFUSALS })
     if (scope?.active === false) return false
     const received: CourseVideoRecord = asRecord(data)
     record.value = { ...record.value, ...received }
@@ -83,7 +66,7 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
   async function load(retry: () => unknown) {
     failure.value = undefined
     try {
-      return await fetchRecord()
+      return await covered(fetchRecord)
     } catch (error) {
       ignoreApiError(error)
       if (hasCode(error, NO_WATCH_PERMISSION)) refuse('getLiveInfo', error)
@@ -102,10 +85,11 @@ export function useCourse(rules: RoomRules, { id = '', period_id: periodId = '',
     isStaff,
     isFakeLive: computed(() => record.value.topic_type === 'fake_live'),
     hasControls: computed(() => rules.hasControls(record.value.topic_type, isStaff.value)),
-    ask,
+    params,
+    covered,
     load,
     /** Leaves the room as it is when the server fails. */
-    refresh: () => fetchRecord(QUIET).catch(ignoreApiError),
+    refresh: () => unasked(fetchRecord).catch(ignoreApiError),
     refuse,
   })
 }

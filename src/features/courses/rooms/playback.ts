@@ -1,9 +1,10 @@
 import { onScopeDispose, watch } from 'vue'
+import { unasked } from '@/common/request'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useSilenced } from '@/composables/useSilenced'
 import { asNumber } from '@/utils/loose'
 import { useBackupTimer } from './backupTimer'
-import { QUIET, type Course, type Quiet } from './course'
+import type { Course } from './course'
 import type { Progress } from './progress'
 import { createReports } from './reports'
 import { createSeeking } from './seeking'
@@ -48,8 +49,8 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
 
   const restsDue = () => Math.floor(video.watched / REST_EVERY_SECONDS)
 
-  async function resume(quiet?: Quiet) {
-    const start = await progress.restore(quiet)
+  async function resume() {
+    const start = await progress.restore()
     if (!start) return
     video.watched = video.credited = start.watched
     restsTaken = restsDue()
@@ -191,7 +192,7 @@ export function usePlayback(course: Course, video: Video, progress: Progress, li
   }
 
   // Nothing counts until the room has resumed, so a video that plays all the same keeps asking for its progress.
-  timers.every(RESUME_AGAIN_MS, () => progress.status === 'failed' && video.isPlaying && resume(QUIET))
+  timers.every(RESUME_AGAIN_MS, () => progress.status === 'failed' && video.isPlaying && unasked(resume))
 
   // The video goes on when the room shows again.
   watch(useSilenced(), (silenced) => silenced && video.pause())

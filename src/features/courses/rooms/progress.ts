@@ -1,28 +1,26 @@
 import { reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
-import { hasToken } from '@/common/request/tokens'
 import { watchSession } from '@/common/session'
 import { useVideoProgressStore, videoProgressKey } from '@/store/videoProgress'
 import { ignoreApiError } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { roundSeconds } from '@/utils/watchSeconds'
-import type { Course, Quiet } from './course'
+import type { Course } from './course'
 
 export type Progress = ReturnType<typeof useProgress>
 
 /** Where the user left off: on the phone, else on the server. */
-export function useProgress({ id, periodId, rules }: Course) {
+export function useProgress({ id, periodId, params, rules }: Course) {
   const store = useVideoProgressStore()
   const key = { videoId: id, periodId: rules.savesPerPeriod ? periodId : '' }
   const status = ref<'pending' | 'restored' | 'failed'>('pending')
-  const wasSignedIn = hasToken()
   const accountHasLeft = watchSession()
 
   const stored = () => store.getVideoProgressById(videoProgressKey(key.videoId, key.periodId))
 
   /** Saves nothing before the restore: a watch time counted from 0 would mask the server's from then on. */
   function save(progress: number, watchTime: number) {
-    if (!id || status.value !== 'restored' || !wasSignedIn || accountHasLeft()) return
+    if (!id || status.value !== 'restored' || accountHasLeft()) return
     void store.setVideoProgress({ ...key, progress, watchTime })
   }
 
@@ -42,8 +40,8 @@ export function useProgress({ id, periodId, rules }: Course) {
     return { position: entry.progress, watched: roundSeconds(asNumber(entry.watchTime)) }
   }
 
-  async function fromServer(quiet?: Quiet) {
-    const { data } = await apiRequest('progressLive', { id, period_id: periodId, ...quiet })
+  async function fromServer() {
+    const { data } = await apiRequest('progressLive', params)
     const watched = roundSeconds(asNumber(data?.watch_time))
     const position = Math.max(earned(asNumber(data?.progress), watched), 0) || rules.firstSecond
     status.value = 'restored'
@@ -52,10 +50,10 @@ export function useProgress({ id, periodId, rules }: Course) {
   }
 
   /** Resolves with undefined when the server fails. */
-  async function restore(quiet?: Quiet) {
+  async function restore() {
     status.value = 'pending'
     try {
-      return fromPhone() ?? (await fromServer(quiet))
+      return fromPhone() ?? (await fromServer())
     } catch (error) {
       status.value = 'failed'
       return ignoreApiError(error)

@@ -1,13 +1,13 @@
 import { computed, getCurrentScope, reactive, ref } from 'vue'
 import type { CourseAnswerResult, CourseQuizQuestion } from '@/api/types/courseRoom'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest, tryRequest, unasked } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { alert, toast } from '@/platform/feedback'
 import { HOME_PATH, switchTab } from '@/platform/navigation'
 import { asList, asNumber, asRecord, asText, isRecord, sameId } from '@/utils/loose'
-import { QUIET, type Course } from './course'
+import type { Course } from './course'
 import type { Video } from './video'
 
 const HOME_AFTER_MS = 2000
@@ -58,8 +58,8 @@ export function useQuiz(course: Course, video: Video) {
   const dialog = ref<'qualified' | 'confirm' | 'reward' | 'result'>()
   const isStaffView = computed(() => questions.value.some(({ answers }) => answers.length > 0))
 
-  async function fetchDetail(quiet?: typeof QUIET) {
-    const answer = await course.ask((params) => tryRequest('getLiveQuestionDetail', params), quiet)
+  async function fetchDetail() {
+    const answer = await tryRequest('getLiveQuestionDetail', course.params)
     isLoading.value = false
     failed.value = !answer
     if (answer) hasAttempt.value = Boolean(answer.data?.enable)
@@ -69,7 +69,7 @@ export function useQuiz(course: Course, video: Video) {
   /** When the server fails, the present questions stay and it resolves with false. */
   async function load() {
     isLoading.value = true
-    const answer = await fetchDetail()
+    const answer = await course.covered(fetchDetail)
     if (!answer) return false
     requiredMinutes.value = asNumber(answer.data?.watch_time)
     questions.value = asList(answer.data?.question)
@@ -129,13 +129,13 @@ export function useQuiz(course: Course, video: Video) {
       await course.refresh()
     } else {
       dialog.value = 'result'
-      await fetchDetail()
+      await course.covered(fetchDetail)
     }
   }
 
   /** The server may have marked answers whose reply was lost, so ask it before they are sent again. */
   async function askForOutcome() {
-    await Promise.all([course.refresh(), fetchDetail(QUIET)])
+    await Promise.all([course.refresh(), unasked(fetchDetail)])
     if (state.value !== 'open' || (hasAttempt.value && !course.record.is_receive)) return
     state.value = 'marked'
     dialog.value = undefined

@@ -320,7 +320,7 @@ describe('the watch time', () => {
     await watch(5)
     vi.setSystemTime(Date.now() + 3_600_000)
     player.pause()
-    expect(room.video.watched).toBeCloseTo(14.5, 0)
+    expect(room.video.watched).toBeCloseTo(14, 0)
   })
 
   it('counts while a video advances, even if no play event has told of it', async () => {

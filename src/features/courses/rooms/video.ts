@@ -1,5 +1,4 @@
-import { computed, getCurrentInstance, onScopeDispose, reactive } from 'vue'
-import { usePageTimer } from '@/composables/usePageTimer'
+import { computed, getCurrentInstance, getCurrentScope, onScopeDispose, reactive } from 'vue'
 import { videoHandle, type VideoHandle } from '@/platform/video'
 import { pollUntil } from '@/utils/async'
 import { roundSeconds } from '@/utils/watchSeconds'
@@ -13,19 +12,18 @@ const END_SHARE = 0.995
 /** A room starts at second 1 and the player's events come late, so a whole video gives a little less watch time. */
 const UNCOUNTED_SECONDS = 3
 
-/** A running app's one-second timer is never this late. */
-const FROZEN_MS = 5000
+/** While a video plays, its time is counted every few seconds. */
+const LONGEST_GAP_MS = 15_000
 
 export type Video = ReturnType<typeof useVideo>
 
 /** The player's controls, and what the room knows of the video and of how long it has been watched. In seconds. */
 export function useVideo() {
   const owner = getCurrentInstance()?.proxy
+  const scope = getCurrentScope()
   let handle: VideoHandle | undefined
-  let isOpen = true
   /** Playing time since this instant has not been added to `watched` yet. */
   let uncountedSince: number | undefined
-  let awakeAt = Date.now()
 
   const state = reactive({
     /** Sampled, so up to a second behind. */
@@ -52,18 +50,17 @@ export function useVideo() {
 
   function findHandle() {
     try {
-      handle = isOpen ? videoHandle(VIDEO_ID, owner) : undefined
+      handle = videoHandle(VIDEO_ID, owner)
     } catch (error) {
       log.warn('no player yet', error)
     }
-    return !isOpen || typeof handle?.play === 'function'
+    return typeof handle?.play === 'function'
   }
 
   async function connect() {
-    isOpen = true
     const isFound = await pollUntil(findHandle, { tries: 48, everyMs: 100 })
     if (!isFound) log.error('获取播放器上下文超时')
-    return isFound && isOpen
+    return isFound && scope?.active !== false
   }
 
   function command(action: (player: VideoHandle) => void) {
@@ -75,29 +72,21 @@ export function useVideo() {
   }
 
   function disconnect() {
-    isOpen = false
     state.doing = 'paused'
     handle = undefined
   }
 
-  /** The clock goes on while the system has frozen the app in the background, but nobody watches. */
-  function skipFrozenTime() {
-    const pause = Date.now() - awakeAt
-    awakeAt = Date.now()
-    if (uncountedSince && pause > FROZEN_MS) uncountedSince += pause
-  }
-
   /** Adds the time played since the last count, and returns it. */
   function count() {
-    skipFrozenTime()
     if (uncountedSince === undefined) return 0
-    const elapsed = roundSeconds(Math.max(Date.now() - uncountedSince, 0) / 1000)
+    const gap = Math.max(Date.now() - uncountedSince, 0)
+    // The clock goes on while the system has frozen the app in the background, but nobody watches.
+    const elapsed = gap > LONGEST_GAP_MS ? 0 : roundSeconds(gap / 1000)
     state.watched = roundSeconds(state.watched + elapsed)
     uncountedSince = Date.now()
     return elapsed
   }
 
-  usePageTimer().every(1000, skipFrozenTime)
   onScopeDispose(disconnect)
 
   return Object.assign(state, {

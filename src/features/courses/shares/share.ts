@@ -34,16 +34,11 @@ export const log = createLogger('courseShare')
 
 /** Thrown to end a share. It shows as a toast, or with `asModal` as a modal, for what only an administrator can fix. */
 export class ShareFailure extends Error {
-  constructor(
-    text: string,
-    readonly asModal = false,
-  ) {
-    super(text)
-  }
+  asModal = false
 }
 
 export function fail(text: string, { asModal = false } = {}): never {
-  throw new ShareFailure(text, asModal)
+  throw Object.assign(new ShareFailure(text), { asModal })
 }
 
 /** For `.catch(failWith('…'))`. */
@@ -58,12 +53,10 @@ export const displayOf = ({ lesson, period }: ShareSubject) => ({
   cover: (lesson ? lesson.cover : period.enroll_live_cover || period.cover) || defaultSharePicture,
 })
 
-function reportWechatFailure(failure: unknown) {
-  const { cancelled, message, code } = DeviceError.from(failure)
-  if (!cancelled) void alert({ content: JSON.stringify({ errMsg: message, code }) })
-}
-
 /** Does not wait for WeChat, which never answers when the user stays there. */
 export function deliverLink(share: Share, link: string, title = displayOf(share).name) {
-  shareLink(share.channel, { link, title, imageUrl: displayOf(share).cover }).catch(reportWechatFailure)
+  shareLink(share.channel, { link, title, imageUrl: displayOf(share).cover }).catch((failure: unknown) => {
+    const { cancelled, message, code } = DeviceError.from(failure)
+    if (!cancelled) void alert({ content: JSON.stringify({ errMsg: message, code }) })
+  })
 }

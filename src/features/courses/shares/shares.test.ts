@@ -94,8 +94,8 @@ it('offers a pre-share the hours to the end of its day, and never sends a validi
 
 it('broadcasts a card even when the user has left the picker, and then moves no page', async () => {
   serve({ student: [{ id: 1, union_id: 'u1' }] })
-  storage.set('shareSheetItem', { ...lesson, period_id: '101&live_id=9' })
-  const { result: picker, leave } = inPage(() => useTraineeShare({ name: lesson.name, period_id: '101&live_id=9' }))
+  storage.set('shareSheetItem', lesson)
+  const { result: picker, leave } = inPage(() => useTraineeShare({ period_id: '101&live_id=9' }))
   await vi.advanceTimersByTimeAsync(0)
   picker.ticks.all = true
   const sending = picker.send()

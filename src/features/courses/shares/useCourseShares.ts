@@ -13,7 +13,7 @@ import { shareMenu, type ShareFlags, type ShareItem } from './shareMenus'
 import { useWindowDialog } from './useWindowDialog'
 
 interface ShareHost {
-  flags: ShareFlags
+  flags(): ShareFlags
   stage(): PosterStage | undefined
   /** Loads the class times that the page shows. */
   reloadTimes(): Promise<unknown>
@@ -44,7 +44,7 @@ export function useCourseShares({ flags, stage, reloadTimes }: ShareHost) {
   function start(shared: ShareSubject) {
     const { lesson, period } = shared
     if (!lesson && !period.enroll_mode) return toast('暂无招生活动')
-    if (lesson) storage.set('shareSheetItem', { ...lesson, period_id: period.id })
+    if (lesson) storage.set('shareSheetItem', lesson)
     subject.value = shared
     choosingChannel.value = true
   }
@@ -78,7 +78,7 @@ export function useCourseShares({ flags, stage, reloadTimes }: ShareHost) {
   }
 
   const isLesson = computed(() => Boolean(subject.value?.lesson))
-  const menu = computed(() => shareMenu(isLesson.value ? 'live' : 'enroll', flags))
+  const menu = computed(() => shareMenu(isLesson.value ? 'live' : 'enroll', flags()))
 
   return reactive({
     choosingChannel,

@@ -11,7 +11,6 @@ import { storage } from '@/platform/storage'
 import { withLoading } from '@/platform/withLoading'
 import { useUserStore } from '@/store/user'
 import { sleep } from '@/utils/async'
-import { asText, sameId } from '@/utils/loose'
 import { shareCardText } from '@/utils/shareCard'
 import { createLessonCard } from '../cards/lessonCard'
 import { log } from './share'
@@ -32,7 +31,7 @@ const TOAST_MS = 800
 const TEXT_MESSAGE = 1
 
 /** Sends the lesson that the column page has stored, as a card, into the chats of the ticked trainees. */
-export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name = '' }: TraineeShareQuery) {
+export function useTraineeShare({ column_id, pharmacy_id, period_id = '' }: TraineeShareQuery) {
   const lesson = storage.get('shareSheetItem')
   const filter = ref<Filter>('全部')
   const list = usePagedList(
@@ -40,23 +39,15 @@ export function useTraineeShare({ column_id, pharmacy_id, period_id = '', name =
       apiRequest('getStudentList', { ...paging, pharmacy_id, column_id, period_id, ...FILTERS[filter.value] }),
     { idOf: ({ id }) => id, onFailure: (error) => log.error('获取学员列表失败:', error) },
   )
-  const ticks = useTicks(
-    () => list.rows,
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => list.rows)
   const sending = useBusy()
   const page = useLeave()
 
   watch(filter, list.reload)
   watch([filter, () => list.refreshing], ticks.clear)
 
-  async function makeCard() {
-    // A link can open this page while storage still holds the lesson of an earlier share.
-    if (!lesson || asText(lesson.name) !== name || !sameId(lesson.period_id, period_id)) {
-      throw new Error('the stored lesson is not the one on show')
-    }
-    return createLessonCard({ lesson, periodId: period_id, sharerId: useUserStore().userId ?? '' })
-  }
+  const makeCard = async () =>
+    lesson && createLessonCard({ lesson, periodId: period_id, sharerId: useUserStore().userId ?? '' })
 
   async function send() {
     const union_ids = unionIdsOf(ticks.chosen())

@@ -60,8 +60,7 @@ export function useWindowDialog(reloadTimes: () => Promise<unknown>) {
     const saveTimes = () =>
       apiRequest('putLiveSendTime', times).catch((error: unknown) => log.warn('putLiveSendTime', error))
     await generate(saveTimes, '保存中...')
-    // Wait for the answer: if it came later, it would hide the loading overlay of the share that follows.
-    await generate(reloadTimes, '保存中...')
+    void reloadTimes()
     close({ window, hours: validity })
   }
 

@@ -83,10 +83,7 @@ export function useHandOver(leaver: HandOverAccount, receiver: HandOverAccount) 
     if (!rows.length) toast('该客户已全部交接')
     return rows
   })
-  const ticks = useTicks(
-    () => members.data ?? [],
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => members.data ?? [])
   const asking = ref(false)
   const busy = useBusy()
 

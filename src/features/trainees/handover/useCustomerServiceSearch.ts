@@ -27,18 +27,16 @@ export function useCustomerServiceSearch() {
     onFailure: () => toast('获取数据失败'),
   })
 
-  function searchAfter(ms: number) {
-    timer.clear()
-    timer.after(ms, list.reload)
-  }
-
   watch(
     () => search.text,
-    () => searchAfter(TYPING_PAUSE_MS),
+    () => {
+      timer.clear()
+      timer.after(TYPING_PAUSE_MS, list.reload)
+    },
   )
   watch(
     () => search.type,
-    () => search.text && searchAfter(0),
+    () => search.text && list.reload(),
   )
 
   return { search, list }

@@ -14,16 +14,12 @@ export const SearchBy = {
   colleague: { id: 'customer_service', name: '渠道客服' },
 } as const satisfies Record<string, SearchType>
 
+const { userId, nickname, phone, manager, colleague } = SearchBy
+
 export type SearchTypes = readonly [SearchType, ...SearchType[]]
 
 /** Links name a type by its position here. */
-export const LIST_SEARCH_TYPES: SearchTypes = [
-  SearchBy.userId,
-  SearchBy.nickname,
-  SearchBy.phone,
-  SearchBy.manager,
-  SearchBy.colleague,
-]
+export const LIST_SEARCH_TYPES: SearchTypes = [userId, nickname, phone, manager, colleague]
 
 export interface TraineeFilter {
   column: CourseChoice

@@ -1,7 +1,6 @@
 import { reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { useBusy } from '@/composables/useBusy'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
@@ -16,7 +15,6 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   const periods = ref<CourseChoice[]>([])
   const draft = reactive(firstFilter(types, prepared))
   const latestPeriods = useLatest()
-  const loadingColumns = useBusy()
 
   const positionOf = (choices: CourseChoice[], { id }: CourseChoice) =>
     Math.max(
@@ -43,10 +41,9 @@ export function useTraineeList(types: SearchTypes, prepared?: PreparedSearch) {
   })
 
   /** Loads the columns unless they are there: whatever offers them asks again, since the first request may have failed. */
-  const ensureColumns = () =>
-    loadingColumns.run(async () => {
-      if (!columns.value.length) columns.value = await fetchColumnChoices()
-    })
+  async function ensureColumns() {
+    if (!columns.value.length) columns.value = await fetchColumnChoices()
+  }
 
   async function chooseColumn(column: CourseChoice) {
     const isLatest = latestPeriods.begin()

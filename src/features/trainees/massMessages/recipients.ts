@@ -7,29 +7,22 @@ import { asList, asText, isRecord, parseJson } from '@/utils/loose'
 import { TraineePath } from '../paths'
 import { orDash } from '../record/texts'
 
-export type GroupSendRecipient = Pick<StudentRecord, 'id' | 'avatar' | 'nickname' | 'wechat_user_id' | 'union_id'>
+const RECIPIENT_FIELDS = ['id', 'avatar', 'nickname', 'wechat_user_id', 'union_id'] as const
+type GroupSendRecipient = Pick<StudentRecord, (typeof RECIPIENT_FIELDS)[number]>
 
 const NAMES_IN_BAR = 6
 
 /** The tags that the app itself has just put into the group-send page's query. */
 let handedLabelIds: Id[] = []
 
-const toRecipient = ({ id, avatar, nickname, wechat_user_id, union_id }: GroupSendRecipient): GroupSendRecipient => ({
-  id,
-  avatar,
-  nickname,
-  wechat_user_id,
-  union_id,
-})
-
 /** Each trainee once, in the place of the first tag that holds them. */
 export function membersOfTags(tags: readonly LabelRecord[]): GroupSendRecipient[] {
   const members = new Map(tags.flatMap(({ students }) => asList(students).map((member) => [String(member.id), member])))
-  return [...members.values()].map((member) => toRecipient({ ...member, nickname: member.name }))
+  return [...members.values()].map(({ name, ...member }) => ({ ...member, nickname: name }))
 }
 
 export function openGroupSend(recipients: readonly GroupSendRecipient[], labelIds?: Id[]) {
-  storage.set('group_send_students', JSON.stringify(recipients.map(toRecipient)))
+  storage.set('group_send_students', JSON.stringify(recipients, [...RECIPIENT_FIELDS]))
   handedLabelIds = labelIds ?? []
   return toPath(TraineePath.groupSend, { labelIds })
 }

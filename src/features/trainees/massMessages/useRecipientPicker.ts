@@ -8,8 +8,8 @@ import { useTicks } from '@/composables/useTicks'
 import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { withLoading } from '@/platform/withLoading'
-import { hasCode } from '@/utils/failure'
 import { SearchBy } from '../list/traineeFilter'
+import { addMembers } from '../tags/tagRequests'
 import { openGroupSend } from './recipients'
 
 export type PickerQueryKey = 'type' | 'id' | 'nikeName' | 'columnIndex' | 'campIndex' | 'search' | 'colleagueId'
@@ -40,10 +40,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
     { filter, pageSize: 20, endBy: 'emptyPage', idOf: ({ id }) => id },
   )
 
-  const ticks = useTicks(
-    () => list.rows,
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => list.rows)
   const places = computed(() => new Map(list.rows.map(({ id }, place) => [String(id), place])))
   // Derived from the ticks, not the rows, so that a tick costs the same however long the list is.
   const selection = computed(() =>
@@ -61,11 +58,7 @@ export function useRecipientPicker(query: Partial<Record<PickerQueryKey, string>
   }
 
   async function addToTag(trainees: StudentRecord[]) {
-    const student_ids = trainees.map(({ id }) => id)
-    const answer = await withLoading(() => apiRequest('addStudentToLabel', { label_id: labelId, student_ids }))
-    if (!hasCode(answer, 200)) return
-    toast('添加成功')
-    await leave.now()
+    if (await withLoading(() => addMembers(labelId, trainees))) await leave.now()
   }
 
   async function confirmRecipients() {

@@ -3,7 +3,6 @@ import type { StudentRecord } from '@/api/types/student'
 import { getCurrentPharmacyId } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
 import { toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { sameId } from '@/utils/loose'
@@ -15,7 +14,6 @@ export function usePeriodChange(reload: () => unknown) {
   const trainee = shallowRef<StudentRecord>()
   const periods = shallowRef<CourseChoice[]>([])
   const chosen = shallowRef<CourseChoice>()
-  const latest = useLatest()
   const saving = useBusy()
 
   async function loadTraineePeriods({ column_id }: StudentRecord) {
@@ -25,9 +23,7 @@ export function usePeriodChange(reload: () => unknown) {
   }
 
   async function open(given: StudentRecord) {
-    const isLatest = latest.begin()
     const loaded = await loadTraineePeriods(given)
-    if (!isLatest()) return
     trainee.value = given
     periods.value = loaded
     chosen.value = loaded.find(({ id }) => sameId(id, given.period_id)) ?? loaded[0]

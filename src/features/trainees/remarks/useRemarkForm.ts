@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { apiRequest } from '@/common/request'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResourceOnce } from '@/composables/useResource'
@@ -23,11 +23,8 @@ export function useRemarkForm(id = '') {
   const remark = ref('')
   const phoneRows = ref<ReturnType<typeof phoneRow>[]>([])
   const phones = computed(() => phoneRows.value.map(({ text }) => text))
-  const record = useResourceOnce(async () => (id ? (await apiRequest('getStudentDetail', { id })).data : null), {
-    immediate: false,
-  })
+  const record = useResourceOnce(async () => (id ? (await apiRequest('getStudentDetail', { id })).data : null))
   const tags = useTagChoice(() => asList(record.data?.labels))
-  let isFilled = false
   let tagsMayBeGone = false
 
   /** An empty form has something to save if the record holds something. */
@@ -37,21 +34,17 @@ export function useRemarkForm(id = '') {
     return Boolean(record.data && values.some((value) => value?.length))
   })
 
-  async function load() {
-    tags.forget()
-    await record.load()
-    if (!record.data) return
-    // Once: what has been typed since must outlast a clean-up of the tags.
-    if (!isFilled) {
-      isFilled = true
-      remark.value = asText(record.data.name)
-      phoneRows.value = asList(record.data.phones).map((phone) => phoneRow(asText(phone)))
-    }
-    await tags.load()
-  }
+  watch(
+    () => record.data,
+    (stored) => {
+      remark.value = asText(stored?.name)
+      phoneRows.value = asList(stored?.phones).map((phone) => phoneRow(asText(phone)))
+      void tags.load()
+    },
+  )
 
   const saving = useSubmit({
-    check: () => checkPhones(phones.value) || (tags.isChoiceLoading() && '标签尚未加载，请点开标签查看'),
+    check: () => checkPhones(phones.value),
     async send() {
       const { phone, address } = record.data ?? {}
       const label_ids = tags.kept?.map((tag) => tag.id)
@@ -67,15 +60,13 @@ export function useRemarkForm(id = '') {
     await toPath(TraineePath.cleanTags, { studentId: id })
   }
 
-  // Reload only when needed: the user may just have looked up a number in another app, which must not wipe the form.
   usePageReturn(() => {
-    if (tagsMayBeGone || !record.data) void load()
+    if (tagsMayBeGone) void tags.load()
     tagsMayBeGone = false
   })
-  void load()
 
   return reactive({
-    record: computed(() => ({ ...record, load })),
+    record,
     remark,
     phoneRows,
     tags,

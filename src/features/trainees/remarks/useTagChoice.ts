@@ -1,5 +1,4 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { Id } from '@/api/types/common'
 import type { LabelRecord } from '@/api/types/label'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
@@ -25,17 +24,12 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
   })
   /** The choice that the page would save. The sheet edits `ticks`, which replace it on "保存". */
   const kept = shallowRef<LabelRecord[]>()
-  const ticks = useTicks(
-    () => asList(all.data),
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => asList(all.data))
   const keyword = ref('')
   const found = shallowRef<LabelRecord[]>()
   const shown = computed(() => found.value ?? asList(all.data))
   const choosing = ref(false)
   const naming = ref(false)
-  /** The user's own choice, which outlasts a new load. */
-  let chosenIds: Id[] | undefined
   const latestSearch = useLatest()
   const creating = useBusy()
 
@@ -55,14 +49,12 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
     for (const tag of asList(kept.value)) ticks.set(tag, true)
   }
 
-  function forget() {
-    showAll()
-    all.data = kept.value = undefined
-  }
-
+  /** Called again once tags may have been deleted, it keeps those of the choice that are left. */
   async function load() {
     await all.load()
-    kept.value = all.data?.filter(({ id, title = '' }) => chosenIds?.includes(id) ?? savedTitles().includes(title))
+    const keptIds = kept.value?.map(({ id }) => id)
+    kept.value = all.data?.filter(({ id, title = '' }) => keptIds?.includes(id) ?? savedTitles().includes(title))
+    showAll()
     restore()
   }
 
@@ -78,7 +70,6 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
   async function close() {
     if (isChanged.value && (await confirm({ title: '保存本次编辑?', cancelText: '不保存', confirmText: '保存' }))) {
       kept.value = ticks.chosen()
-      chosenIds = kept.value.map(({ id }) => id)
     }
     restore()
     choosing.value = false
@@ -107,9 +98,6 @@ export function useTagChoice(savedTitles: () => readonly string[]) {
     choosing,
     naming,
     isChanged,
-    /** The user has chosen tags, which cannot be saved until the list has loaded again. */
-    isChoiceLoading: () => Boolean(chosenIds && !kept.value),
-    forget,
     load,
     search,
     close,

@@ -15,10 +15,9 @@ const WORDS = { approved: '通过', rejected: '拒绝' }
 const quotedName = ({ student_name, nickname }: StudentAuditRecord) => `"${firstText(student_name, nickname)}"`
 
 export function firstDecision(application: StudentAuditRecord, status: Verdict): Decision {
-  const name = quotedName(application)
-  return status === 'approved'
-    ? { status, title: '确认通过', content: `确定要通过学员${name}的观看申请吗？`, doneText: '已通过' }
-    : { status, title: '确认拒绝', content: `确定要拒绝学员${name}的观看申请吗？`, doneText: '已拒绝' }
+  const word = WORDS[status]
+  const content = `确定要${word}学员${quotedName(application)}的观看申请吗？`
+  return { status, title: `确认${word}`, content, doneText: `已${word}` }
 }
 
 /** "重审" reverses the earlier decision. */

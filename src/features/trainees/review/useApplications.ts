@@ -42,19 +42,11 @@ export function useApplications() {
   const deciding = useBusy()
 
   const list = usePagedList(
-    async ({ tab, type, text, ...paging }) => {
+    async ({ tab, type, text, ...paging }): Promise<{ data: StudentAuditRecord[] }> => {
       const search = { audit_status: tab, search_field: type.id, search: text }
-      const { data } = await apiRequest('studentAuditList', {
-        pharmacy_id: getCurrentPharmacyId(),
-        ...search,
-        ...paging,
-      })
-      return {
-        data: asList(data).map((row): StudentAuditRecord => ({
-          ...row,
-          status: row.audit_status || row.status || tab,
-        })),
-      }
+      const params = { pharmacy_id: getCurrentPharmacyId(), ...search, ...paging }
+      const { data } = await apiRequest('studentAuditList', params)
+      return { data: asList(data).map((row) => ({ ...row, status: row.audit_status || row.status || tab })) }
     },
     {
       filter: () => ({ ...filter }),

@@ -1,6 +1,6 @@
 import type { ApiResult, Id } from '@/api/types/common'
 import type { LabelRecord } from '@/api/types/label'
-import { apiRequest, tryRequest } from '@/common/request'
+import { tryRequest } from '@/common/request'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { failureText, hasCode } from '@/utils/failure'
@@ -27,14 +27,14 @@ export const renameTag = async (id: Id, title: string) =>
 export const deleteTags = async (tags: readonly LabelRecord[]) =>
   report(await tryRequest('deleteLabel', { _url: idsQuery(tags.map(({ id }) => id)) }), '删除成功')
 
+export async function addMembers(label_id: Id, members: readonly { id: Id }[]) {
+  const student_ids = members.map(({ id }) => id)
+  return report(await tryRequest('addStudentToLabel', { label_id, student_ids }), '添加成功')
+}
+
 export async function removeMembers(id: Id, members: readonly { id: Id }[]) {
-  const _url = idsQuery(
-    members.map((member) => member.id),
-    'student_ids',
-  )
-  const done = hasCode(await apiRequest('removeStudentFromLabel', { id, _url }), 200)
-  if (done) toast('移出成功')
-  return done
+  const ids = members.map((member) => member.id)
+  return report(await tryRequest('removeStudentFromLabel', { id, _url: idsQuery(ids, 'student_ids') }), '移出成功')
 }
 
 export const openMemberPicker = (id: Id, nikeName = '') =>

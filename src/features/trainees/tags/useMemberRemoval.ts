@@ -8,30 +8,20 @@ import { asList } from '@/utils/loose'
 import { removeMembers } from './tagRequests'
 import type { useTag } from './useTags'
 
-const idOf = ({ id }: LabelMember) => id
-
 /** Ticks members of a tag and takes them out of it. */
 export function useMemberRemoval(tag: ReturnType<typeof useTag>) {
   const members = computed(() => asList(tag.data?.students))
   const selecting = ref(false)
-  const ticks = useTicks(() => members.value, idOf)
+  const ticks = useTicks(() => members.value)
   const selection = computed(ticks.chosen)
   const removing = useBusy()
 
-  // The sheet keeps an unticked member in its list, to be ticked again, until it closes.
-  const reviewing = ref(false)
-  const reviewed = shallowRef<LabelMember[]>([])
-  const reviewTicks = useTicks(() => reviewed.value, idOf)
-
-  function review() {
-    reviewed.value = selection.value
-    reviewTicks.all = reviewing.value = true
-  }
-
-  function endReview() {
-    for (const member of reviewed.value) ticks.set(member, reviewTicks.has(member))
-    reviewing.value = false
-  }
+  /** The sheet keeps an unticked member in its list, to be ticked again, until it closes. */
+  const reviewed = shallowRef<LabelMember[]>()
+  const allReviewed = computed({
+    get: () => asList(reviewed.value).every(ticks.has),
+    set: (ticked) => reviewed.value?.forEach((member) => ticks.set(member, ticked)),
+  })
 
   async function removeSelection() {
     // Read before the question, since the tag loads again beneath it after a look into another app.
@@ -46,5 +36,5 @@ export function useMemberRemoval(tag: ReturnType<typeof useTag>) {
   /** The first tap only starts the ticking. */
   const remove = () => (selecting.value ? removing.run(removeSelection) : (selecting.value = true))
 
-  return reactive({ members, selecting, ticks, selection, reviewing, reviewed, reviewTicks, review, endReview, remove })
+  return reactive({ members, selecting, ticks, selection, reviewed, allReviewed, remove })
 }

@@ -6,10 +6,7 @@ import { useTicks } from '@/composables/useTicks'
 /** The pharmacy's tags, which always come whole. With a first search text, even an empty one, the server searches. */
 export function useTagList(search?: string) {
   const list = usePagedList(() => apiRequest('labelList', { search }), { pageSize: Infinity, onReturn: 'load' })
-  const ticks = useTicks(
-    () => list.rows,
-    ({ id }) => id,
-  )
+  const ticks = useTicks(() => list.rows)
 
   function searchFor(text: string) {
     search = text
