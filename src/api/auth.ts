@@ -23,12 +23,6 @@ export const authApi = {
 
   postCaptchaV2: entry<CaptchaAnswer, { id?: Id }>({ method: 'post', url: '/api/v1/admin/captcha/digital' }),
 
-  // Path not confirmed with the server yet.
-  captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),
-
-  // Path not confirmed with the server yet.
-  verifyCaptcha: entry({ method: 'post', url: '/api/v1/admin/captcha' }),
-
   appUserLogin: entry<{ code: string }, UserRecord>({ method: 'post', url: '/api/v1/mp/user/login', isAuth: true }),
 
   userLogin: entry({ method: 'post', url: '/api/v1/mp/user/login' }),
@@ -62,4 +56,9 @@ export const authApi = {
   adminlogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
 
   userLogout: entry<NoParams>({ method: 'post', url: '/api/v1/mp/user/logout', requireAuth: true }),
+
+  // Paths not confirmed with the server yet.
+  captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),
+
+  verifyCaptcha: entry({ method: 'post', url: '/api/v1/admin/captcha' }),
 }

@@ -24,9 +24,8 @@ export const complaintApi = {
     requireAuth: true,
   }),
 
-  // Path not confirmed with the server yet.
+  // Paths not confirmed with the server yet.
   getComplainList: entry({ method: 'get', url: '/api/v1/admin/user/complaint', requireAuth: true }),
 
-  // Path not confirmed with the server yet.
   editComplain: entry({ method: 'put', url: '/api/v1/admin/user/complaint/:id', requireAuth: true }),
 }

@@ -37,9 +37,6 @@ export const imApi = {
 
   getImlist: entry<NoParams, CourseContactRecord[]>({ method: 'get', url: '/api/v1/im/user/live/info', isAuth: true }),
 
-  // Path not confirmed with the server yet.
-  getWukongConversationList: entry({ method: 'get', url: '/api/v1/im/wukong/conversation/list', requireAuth: true }),
-
   wukongMessageJoin: entry<{ channel_id: string; user_id: string; channel_type: number }>({
     method: 'post',
     url: '/api/v1/im/wukong/channel/join',
@@ -86,27 +83,9 @@ export const imApi = {
 
   saveImSeesion: entry({ method: 'post', url: '/api/v1/im/user/session', isAuth: true }),
 
-  // Path not confirmed with the server yet.
-  getUserOnlineStatus: entry({ method: 'get', url: '/api/v1/im/user/online_status', requireAuth: true }),
-
   callUserJump: entry<UserJumpEcho>({ method: 'get', url: '/api/v1/mp/user/chat/echo', requireAuth: true }),
 
   getWelcomMsg: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/default', isAuth: true }),
-
-  // Path not confirmed with the server yet.
-  getWelcomMsgList: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
-
-  // Path not confirmed with the server yet.
-  getWelcomSendClass: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/send_class', requireAuth: true }),
-
-  // Path not confirmed with the server yet.
-  postWelcomMsg: entry({ method: 'post', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
-
-  // Path not confirmed with the server yet.
-  putWelcomMsg: entry({ method: 'put', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
-
-  // Path not confirmed with the server yet.
-  deleteWelcomMsg: entry({ method: 'delete', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
 
   createSessionRoom: entry<{ user_id: string; union_id: string }, CallRoom>({
     method: 'post',
@@ -119,4 +98,19 @@ export const imApi = {
     url: '/api/v1/mp/manager/call/token/common',
     requireAuth: true,
   }),
+
+  // Paths not confirmed with the server yet.
+  getWukongConversationList: entry({ method: 'get', url: '/api/v1/im/wukong/conversation/list', requireAuth: true }),
+
+  getUserOnlineStatus: entry({ method: 'get', url: '/api/v1/im/user/online_status', requireAuth: true }),
+
+  getWelcomMsgList: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+
+  getWelcomSendClass: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/send_class', requireAuth: true }),
+
+  postWelcomMsg: entry({ method: 'post', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+
+  putWelcomMsg: entry({ method: 'put', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+
+  deleteWelcomMsg: entry({ method: 'delete', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
 }

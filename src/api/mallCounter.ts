@@ -10,7 +10,6 @@ export const mallCounterApi = {
     method: 'get',
     url: '/api/v1/mall/order/manage',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -18,7 +17,6 @@ export const mallCounterApi = {
     method: 'get',
     url: '/api/v1/mall/order/manage/:id',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -26,7 +24,6 @@ export const mallCounterApi = {
     method: 'get',
     url: '/api/v1/mall/order/manage/:id',
     requireAuth: true,
-    isAuth: true,
     loading: true,
     reload: true,
   }),
@@ -35,7 +32,6 @@ export const mallCounterApi = {
     method: 'get',
     url: '/api/v1/mall/order/pickup/list',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -57,7 +53,6 @@ export const mallCounterApi = {
     method: 'post',
     url: '/api/v1/mall/order/pickup/scan',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -71,7 +66,6 @@ export const mallCounterApi = {
     method: 'post',
     url: '/api/v1/mall/marketing/coupon/verify',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -82,7 +76,6 @@ export const mallCounterApi = {
     method: 'get',
     url: '/api/v1/mall/order/verify_record',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 }

@@ -16,7 +16,6 @@ export const mallOrderApi = {
     method: 'get',
     url: '/api/v1/mall/order',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -24,7 +23,6 @@ export const mallOrderApi = {
     method: 'get',
     url: '/api/v1/mall/order/:id',
     requireAuth: true,
-    isAuth: true,
     loading: true,
     reload: true,
   }),
@@ -39,7 +37,6 @@ export const mallOrderApi = {
     method: 'post',
     url: '/api/v1/mall/order',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -53,7 +50,6 @@ export const mallOrderApi = {
     method: 'post',
     url: '/api/v1/mall/order/:id/pay',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -61,7 +57,6 @@ export const mallOrderApi = {
     method: 'put',
     url: '/api/v1/mall/order/:id/cancel/user',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -69,7 +64,6 @@ export const mallOrderApi = {
     method: 'put',
     url: '/api/v1/mall/order/:id/receive',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -77,7 +71,6 @@ export const mallOrderApi = {
     method: 'post',
     url: '/api/v1/mall/order/:id/review',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -85,7 +78,6 @@ export const mallOrderApi = {
     method: 'get',
     url: '/api/v1/mall/order/aftersale',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -99,7 +91,6 @@ export const mallOrderApi = {
     method: 'post',
     url: '/api/v1/mall/order/aftersale',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -107,7 +98,6 @@ export const mallOrderApi = {
     method: 'put',
     url: '/api/v1/mall/order/aftersale/:aid/ship_return',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -115,7 +105,6 @@ export const mallOrderApi = {
     method: 'put',
     url: '/api/v1/mall/order/aftersale/:aid/cancel',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 
@@ -124,7 +113,6 @@ export const mallOrderApi = {
     method: 'put',
     url: '/api/v1/mall/order/aftersale/:aid/close',
     requireAuth: true,
-    isAuth: true,
     loading: true,
   }),
 }

@@ -30,18 +30,16 @@ export const systemApi = {
     requireAuth: true,
   }),
 
-  // Path not confirmed with the server yet.
-  getMyReleaseApp: entry({ method: 'get', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
-
-  // Path not confirmed with the server yet.
-  postMyReleaseApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
-
   sendErrorEmail: entry<{ title: string; subject: string; content: string }>({
     method: 'post',
     url: '/api/v1/admin/email',
     isAuth: true,
   }),
 
-  // Path not confirmed with the server yet.
+  // Paths not confirmed with the server yet.
+  getMyReleaseApp: entry({ method: 'get', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
+
+  postMyReleaseApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
+
   postTest: entry({ method: 'post', url: '/api/v1/mp/user/test' }),
 }

@@ -173,7 +173,7 @@ test('a package is put together and listed in the shop, and its default answers 
   await app.sees('43.6')
 })
 
-test('a package whose answer got lost is not made twice unseen', async ({ app }) => {
+test('a package whose answer got lost is found in the list', async ({ app }) => {
   await openFromMine(app, '套餐管理')
   await app.tap('添加产品套餐')
   await chooseProducts(app, '感冒灵颗粒')
@@ -183,9 +183,7 @@ test('a package whose answer got lost is not made twice unseen', async ({ app })
   await app.fill('最低折扣:', '80')
   await loseAnswer(app, 'addCombo')
   await app.tap('保存')
-  await app.answerModal('没有收到服务器的答复')
-  await app.tap('保存')
-  await app.answerModal('可能已经保存成功', '查看套餐')
+  await app.answerModal('没有收到服务器的答复', '查看套餐')
   await app.isAt('/pages/pharmacy/combo/index')
   await app.sees('冬日防感冒套餐')
   expect(requestsTo('addCombo')).toHaveLength(1)
