@@ -8,7 +8,6 @@ import type { CivilianOrderDraft } from '@/api/types/mallProduct'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import type { UserRecord } from '@/api/types/user'
 import type { ErrorReportMark, VideoProgressEntry } from '@/api/types/videoProgress'
-import type { UserJumpEcho } from '@/api/types/workbench'
 import { isRecord } from '@/utils/loose'
 
 type Guard<T> = (value: unknown) => value is T
@@ -38,7 +37,6 @@ export const storageKeys = {
   drugStore: record<Partial<PharmacyRecord>>(),
   drugStoreId: id,
   /** When each order, archive or package was sent of which no answer has told. */
-  unanswered_orders: record<Record<string, number>>(),
   wx_bind_return_url: text,
   login_display_ios: flag,
   /** Who shared the link by which the app was installed. */
@@ -70,6 +68,8 @@ export const storageKeys = {
   memberSharer: record<Record<string, string>>(),
   pharmacy_id: id,
   clipboard_goto_pending: text,
+  /** Of the share code that the user has written last. */
+  own_scene_code: text,
   /** "wxwork" inside the enterprise WeChat client. */
   environment: text,
 
@@ -125,12 +125,10 @@ export const storageKeys = {
   // Consultations
   /** Followed by a doctor's id: use `storage.item`. */
   whetherPay_: record<PaidSeatMark>(),
-  /** Followed by a doctor's id: the consultations whose chat has not opened yet. */
-  unopenedConsultations_: Array.isArray as Guard<UnopenedConsultation[]>,
+  /** Followed by a doctor's id: the last consultation whose chat has not opened yet. */
+  unopenedConsultation_: record<UnopenedConsultation>(),
 
   // The console's pages
-  /** What customers are still to be told of a doctor's decisions. */
-  waiting_echoes: Array.isArray as Guard<UserJumpEcho[]>,
   /** What doctors have written and not sent yet, the newest first. */
   console_drafts: Array.isArray as Guard<{ item: string; written: unknown }[]>,
 

@@ -320,7 +320,7 @@ for (const name of ['medicationPersonnelDetail', 'comboDetail', 'getStudentDetai
     await app.seesToast('加载失败，请重试')
     expect(requestsTo('updateHealthRecord')).toEqual([])
 
-    await app.tap('重试')
+    await app.tap('部分信息加载失败，点击重试')
     await expect(async () => {
       await app.tap('保存草稿')
       expect(lastSent('updateHealthRecord')).toMatchObject({

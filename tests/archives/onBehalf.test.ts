@@ -25,13 +25,12 @@ test('staff order a package at a lower price with a deposit, for the customer to
   await app.open(TRAINEE_LIST, { as: 'assistant' })
   await chooseFromMenu(app, '李秀英', '非药品下单')
   failNext({ name: 'setStudentUserId' })
+  failNext({ name: 'getPharmacySet' })
   await tapOnCard(app, '居家健康监测套餐', '代客下单')
   await app.tap('代客-需客户支付并确认')
   await app.seesToast('请输入收货人名')
 
-  failNext({ name: 'getPharmacySet' })
   await app.button('修改').first().click()
-  await app.seesToast('服务器异常')
   await app.fill('一口价', '300')
   await app.page.getByRole('radio', { name: '预付金 + 货到付款' }).click()
   await app.fill('预付金额', '50')
@@ -112,7 +111,7 @@ test('an order names the package shown, waits for its customer, and warns after 
   failNext({ name: 'substitutudePutOrder', status: 504 })
   await app.tap('代客-需客户支付并确认')
   release()
-  await app.answerModal('没有收到服务器的答复')
+  await app.answerModal('没有收到服务器的答复', '查看订单')
   expect(requestsTo('substitutudePutOrder').map(({ params }) => params)).toMatchObject([
     {
       sale_customer_id: 1,
@@ -123,9 +122,6 @@ test('an order names the package shown, waits for its customer, and warns after 
       address: { phone: '0571-88889999' },
     },
   ])
-
-  await app.tap('代客-需客户支付并确认')
-  await app.answerModal('可能已经下单成功', '查看订单')
   await app.isAt('/pages/pharmacy/order/index')
 })
 

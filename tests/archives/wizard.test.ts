@@ -479,22 +479,6 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
 })
 
-test('a draft whose answer was lost is looked for in the list before it is stored again', async ({ app }) => {
-  await openStep(app, 'comboShare')
-  await answer(app, COMPLAINTS, '无')
-  failNext({ name: 'postHealthyArchive', status: 504 })
-  await app.tap('保存草稿')
-  await app.answerModal('没有收到服务器的答复')
-  await app.tap('分享医生')
-  await app.answerModal('可能已经保存成功', '查看档案')
-  await app.isAt(`${SUB_PAGES}/archiveRecords`)
-  await app.back()
-  await app.tap('保存草稿')
-  await app.answerModal('可能已经保存成功', '重新保存')
-  await app.seesToast('草稿保存成功')
-  expect(requestsTo('postHealthyArchive')).toHaveLength(2)
-})
-
 test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({
   app,
 }) => {

@@ -210,7 +210,7 @@ test('a failed pull on the doctor list stops spinning and keeps the rows', async
   await app.open('/pages/index/consultation/index')
   await app.sees('孙慧')
   failNext({ name: 'getDoctorList' })
-  const lift = await touch(page.getByRole('group', { name: '孙慧' }), 0, 300)
+  const lift = await touch(page.getByRole('listitem', { name: '孙慧' }), 0, 300)
   await lift()
   await app.seesToast('服务器异常')
   await expect(page.locator('.uni-scroll-view-refresher')).toHaveCSS('height', '0px')

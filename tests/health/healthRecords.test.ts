@@ -31,7 +31,7 @@ test('a family member is added once, with what her ID number tells, and reopened
   await expect(field(app, '年龄')).toHaveValue(String(new Date().getFullYear() - 1990))
   await app.sees('是否怀孕')
   await choice(app, '过敏史', '有').click()
-  await allergy(app, '青霉素').click()
+  await allergy(app, '青霉素').dblclick()
 
   failNext({ name: 'putFamilyMember', msg: '保存繁忙' })
   await app.tap('保存')

@@ -200,19 +200,6 @@ test.describe('at a desk', () => {
     await expect(desk.messages).not.toContainText('语音通话申请')
   })
 
-  test('a customer is told of the order though the doctor’s page closes after a first failure', async ({ app }) => {
-    const desk = new AgentDesk(app.page, app.origin)
-    await desk.openSheet(PENDING)
-    await desk.fillSheet()
-    failNext({ name: 'callUserJump' })
-    await desk.prescribe()
-    await expect.poll(() => requestsTo('callUserJump')).toHaveLength(1)
-    await desk.openSheet(PACKAGE)
-    await expect
-      .poll(() => requestsTo('callUserJump').map(({ params }) => params.message))
-      .toEqual([`confirm_${OrderId.needsPrescription}`, `confirm_${OrderId.needsPrescription}`])
-  })
-
   test('a package is refused, by keyboard alone, and stays refused', async ({ app }) => {
     const desk = new AgentDesk(app.page, app.origin)
     const proof = uploads().insert({ url: picture('avatar', '诊') })

@@ -231,9 +231,6 @@ test('an invitation leads to a consultation, a prescription request and a call',
   // The next visit takes up the request that still waits.
   await desk.take('健康档案咨询', '查看')
   await desk.tab('用药信息')
-  failNext({ name: 'getRecipe' })
-  await desk.tap('去开方')
-  await desk.seesToast('服务器异常')
   await desk.tap('去开方')
   await desk.sees('用户补充情况：')
   expect(requestsTo('createdRecipe')).toHaveLength(1)

@@ -108,8 +108,6 @@ export interface UnopenedConsultation {
 /** A doctor's seat that has been paid for the rest of that day. */
 export interface PaidSeatMark {
   seat_no: string
-  /** The consultation that was paid. */
-  record_id?: Id
   /** Milliseconds since the epoch. */
   timestamp: number
 }

@@ -1,9 +1,18 @@
-import { copyFileSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { basename, dirname, resolve } from 'node:path'
 import { inert } from './inert'
 import { onSandbox, withFullPictures } from './network'
 
 type Callback = (result: unknown, status?: number) => void
+
+/** The size of a PNG or an SVG. */
+function sizeOf(picture: Buffer) {
+  if (picture.toString('latin1', 1, 4) === 'PNG') {
+    return { width: picture.readUInt32BE(16), height: picture.readUInt32BE(20) }
+  }
+  const [width = 300, height = 300] = (picture.toString().match(/(?<=(width|height)=")\d+/g) ?? []).map(Number)
+  return { width, height }
+}
 
 /** The phone's files: `_www` holds the release, `_doc` what the app saves. */
 export function createFiles(release: string, origin: string) {
@@ -13,9 +22,9 @@ export function createFiles(release: string, origin: string) {
       .replace(/^_www/, resolve(release))
       .replace(/^_doc/, resolve('dist/phone'))
 
-  function write(path: string, save: (target: string) => void) {
+  function write(path: string, content: Buffer) {
     mkdirSync(dirname(pathOf(path)), { recursive: true })
-    save(pathOf(path))
+    writeFileSync(pathOf(path), content)
   }
 
   const io = inert({
@@ -24,13 +33,15 @@ export function createFiles(release: string, origin: string) {
       done(inert({ getMetadata: (found: Callback) => found({ size: statSync(pathOf(path)).size }) })),
     getFileInfo: ({ filePath, success }: { filePath: string; success: Callback }) =>
       success({ size: statSync(pathOf(filePath)).size }),
-    getImageInfo: ({ src, success }: { src: string; success: Callback }) =>
-      success({ path: src, width: 300, height: 300, type: 'png', orientation: 'up' }),
+    async getImageInfo({ src, success }: { src: string; success: Callback }) {
+      const { path } = /^https?:/.test(src) ? await download(src, '_doc/download/') : { path: src }
+      success({ path, ...sizeOf(readFileSync(pathOf(path))), type: 'png', orientation: 'up' })
+    },
   })
 
   const zip = inert({
     compressImage({ src, dst }: { src: string; dst: string }, done: Callback) {
-      write(dst, (target) => copyFileSync(pathOf(src), target))
+      write(dst, readFileSync(pathOf(src)))
       done({ target: dst })
     },
   })
@@ -53,22 +64,22 @@ export function createFiles(release: string, origin: string) {
     },
   })
 
+  async function download(url: string, target: string, headers?: Record<string, string>) {
+    const response = await fetch(onSandbox(url, origin), { headers })
+    const path = target.endsWith('/') ? target + basename(url.replace(/\?.*/, '')) : target
+    write(path, Buffer.from(await response.arrayBuffer()))
+    return { path, status: response.status }
+  }
+
   const downloader = inert({
     createDownload(url: string, { filename }: { filename: string }, done: Callback) {
       const headers: Record<string, string> = {}
-      const load = async () => {
-        const response = await fetch(onSandbox(url, origin), { headers })
-        const path = filename.endsWith('/') ? filename + basename(url.replace(/\?.*/, '')) : filename
-        const bytes = Buffer.from(await response.arrayBuffer())
-        write(path, (target) => writeFileSync(target, bytes))
-        done({ filename: path }, response.status)
-      }
       return inert({
         setRequestHeader: (name: string, value: string) => void (headers[name] = value),
-        start: () => void load(),
+        start: () => void download(url, filename, headers).then(({ path, status }) => done({ filename: path }, status)),
       })
     },
   })
 
-  return { io, zip, uploader, downloader }
+  return { write, download, plus: { io, zip, uploader, downloader } }
 }

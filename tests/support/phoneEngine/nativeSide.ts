@@ -65,6 +65,7 @@ export function createNativeSide(
   const comeBack = () => events.tell('resume')
 
   const dialogs = createDialogs(state, redraw, later)
+  const files = createFiles(release, origin)
   const webviews = createWebviews(state, screen, redraw, later)
 
   /** The system's page that reads a code; what it reads is typed. */
@@ -92,7 +93,7 @@ export function createNativeSide(
   })
   const plus = inert({
     ...createServices({ origin, osName, ask: dialogs.ask, leave, comeBack }),
-    ...createFiles(release, origin),
+    ...files.plus,
     os: inert({ name: SYSTEM_NAMES[osName], version: '14', language: 'zh-CN' }),
     screen: inert({ scale: 3, getCurrentSize: () => ({ resolutionWidth: 390, resolutionHeight: 844 }) }),
     navigator: inert({
@@ -163,6 +164,8 @@ export function createNativeSide(
     if (name === 'back') keys.tell('backbutton')
     if (name === 'inner') webviews.setInner(detail)
     if (name === 'ask') return dialogs.ask(detail)
+    if (name === 'write') return files.write(detail.path, Buffer.from(detail.base64, 'base64'))
+    if (name === 'download') return files.download(detail.url, detail.target)
     if (name === 'answer') dialogs.answer(detail.id, detail)
   })
 

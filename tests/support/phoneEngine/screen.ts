@@ -40,6 +40,8 @@ export type ScreenEvent =
   | { name: 'inner'; detail: WebviewState }
   | { name: 'ask'; detail: Omit<Dialog, 'id'> }
   | { name: 'answer'; detail: { id: string; index: number; value?: string } }
+  | { name: 'write'; detail: { path: string; base64: string } }
+  | { name: 'download'; detail: { url: string; target: string } }
   | { name: 'tab'; detail: number }
   | { name: 'back'; detail?: undefined }
 

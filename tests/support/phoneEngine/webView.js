@@ -75,13 +75,25 @@ if (window.name) {
     })
   }
 
+  /** A file or folder, as a canvas saves its picture. */
+  const createEntry = (path) => {
+    const openWithin = (name, _, done) => done(createEntry(`${path}/${name}`))
+    const writer = {
+      seek: () => undefined,
+      writeAsBinary: (base64) => void tell('write', { path, base64 }).then(() => writer.onwrite()),
+    }
+    return inert({ getDirectory: openWithin, getFile: openWithin, createWriter: (done) => done(writer) })
+  }
+
+  const createDownload = (url, { filename: target }, done) => ({
+    start: () => void tell('download', { url, target }).then(({ path, status }) => done({ filename: path }, status)),
+  })
+
   const createInner = (url, id, { plusrequire }) => {
     const inner = { id, url, host: window.name, hasPlus: plusrequire !== 'none' }
     tell('inner', inner)
     return inert({
       id,
-      show: () => tell('inner', inner),
-      hide: () => tell('inner', { ...inner, hidden: true }),
       loadURL: (next) => tell('inner', Object.assign(inner, { url: next })),
       close: () => tell('inner', { id }),
     })
@@ -99,7 +111,11 @@ if (window.name) {
   window.plus = inert({
     os: inert({ name: 'Android', version: '14', language: 'zh-CN' }),
     screen: inert({ scale: 3, getCurrentSize: () => ({ resolutionWidth: 390, resolutionHeight: 844 }) }),
-    io: inert({ convertLocalFileSystemURL: onPhone }),
+    io: inert({
+      convertLocalFileSystemURL: onPhone,
+      resolveLocalFileSystemURL: (path, done) => done(createEntry(path)),
+    }),
+    downloader: inert({ createDownload }),
     nativeUI: inert({ pickTime }),
     video: inert({ createVideoPlayer: createVideo }),
     webview: inert({

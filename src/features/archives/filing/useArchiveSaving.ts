@@ -1,12 +1,9 @@
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { ShareTable } from '@/api/types/share'
-import { createOnce } from '@/common/createOnce'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
-import { judgedContent } from '@/features/health/records/archives'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { hasCode, ignoreApiError } from '@/utils/failure'
-import { asNumber, asText, sameId } from '@/utils/loose'
 import { createdId } from '../shareTable/runningTask'
 import { openDoctorChat, type Reviewer } from './doctorChat'
 
@@ -16,21 +13,11 @@ export type DraftAction = (typeof DRAFT_ACTIONS)[number]
 /** How long a toast stands before its page leaves. */
 export const LEAVE_AFTER_MS = 1000
 
-/** What the doctor judges and the customer pays. */
-const contentOf = (archive: ArchiveRecord) =>
-  [
-    judgedContent(archive),
-    archive.pay_method,
-    ...[archive.price, archive.deposit, archive.doctor_id].map(asNumber),
-  ].join()
-
 interface SavingOptions {
   /** Takes over what staff may have noted of the person since the page has loaded, such as an allergy. */
   readPerson: (options: { noMessage: boolean }) => Promise<unknown>
   /** Left out for an archive that is yet to be stored. */
   stored?: Pick<ArchiveRecord, 'id' | 'status'>
-  /** Opens the list in which a new archive would stand. */
-  openArchives?: () => unknown
   table: (options: { toDoctor: boolean }) => ShareTable
   reviewer: () => Reviewer
   /** Gives the text that says why the archive cannot be saved as it is. */
@@ -38,23 +25,15 @@ interface SavingOptions {
 }
 
 /** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
-export function useArchiveSaving({ stored, readPerson, openArchives, table, reviewer, check }: SavingOptions) {
+export function useArchiveSaving({ stored, readPerson, table, reviewer, check }: SavingOptions) {
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
+  let lastSent = ''
 
   function refuse(problem: string) {
     toast(problem)
     return false
-  }
-
-  /** Staff tap "分享医生" again to return to the chat, which must not take back what the doctor has decided since. */
-  async function isWithDoctor(body: ShareTable) {
-    if (!id || !status || status === 'draft') return false
-    const stored = (await tryRequest('retrieveHealthRecordDetails', { id, noMessage: true }))?.data
-    if (stored?.status !== 'pending' && stored?.status !== 'approved') return false
-    const sent = { ...stored, ...body, health_json: asText(body.health_json) }
-    return sameId(stored.family_member?.id, body.family_member_id) && contentOf(sent) === contentOf(stored)
   }
 
   /** A page creates at most one archive, however often its buttons are tapped or fail. */
@@ -65,16 +44,14 @@ export function useArchiveSaving({ stored, readPerson, openArchives, table, revi
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await createOnce({
-        words: { item: '档案', step: '保存' },
-        key: `archive:${body.student_id},${body.family_member_id}`,
-        send: () => createdId(apiRequest('postHealthyArchive', body)),
-        openList: () => openArchives?.(),
-      })
+      id = await createdId(apiRequest('postHealthyArchive', body))
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
-    } else if (toDoctor && (await isWithDoctor(body))) return id
-    await apiRequest('updateHealthRecord', { ...body, id })
+    }
+    // Staff tap "分享医生" again to return to the chat, which must not take back what the doctor has decided since.
+    const content = JSON.stringify(body)
+    if (content !== lastSent) await apiRequest('updateHealthRecord', { ...body, id })
+    lastSent = content
     return id
   }
 

@@ -7,7 +7,7 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
+import { goBackOrHome, goBackTo } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { asText } from '@/utils/loose'
 import { WizardPath } from '../paths'
@@ -78,14 +78,12 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
     return false
   }
 
-  const archivesOfTrainee = () => ({ currentStudent: target.value.user })
   const saving = useArchiveSaving({
     async readPerson(options) {
       const record = await fetchPerson(person.value.id, options)
       if (record) takePerson(record)
     },
     check: () => validateQuestionnaire(questions),
-    openArchives: () => toPath(WizardPath.archives, archivesOfTrainee()),
     table,
     reviewer: () => ({ doctorId: target.value.doctor.id, skillGroup: skillGroup() }),
   })
@@ -98,7 +96,8 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
       if (person.value.is_manual || label === '分享客户') return shareToCustomer(label === '分享医生')
       return saving[label]()
     },
-    leave: () => (lastAction === '保存草稿' ? goBackTo(WizardPath.archives, archivesOfTrainee()) : goBackOrHome()),
+    leave: () =>
+      lastAction === '保存草稿' ? goBackTo(WizardPath.archives, { currentStudent: target.value.user }) : goBackOrHome(),
     leaveAfterMs: LEAVE_AFTER_MS,
   })
 

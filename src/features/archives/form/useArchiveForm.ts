@@ -1,19 +1,19 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { ArchiveRecord } from '@/api/types/archive'
-import type { Id } from '@/api/types/common'
 import type { FamilyMember, MedicationUser } from '@/api/types/family'
-import { apiRequest, tryRequest } from '@/common/request'
+import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { useResource, useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { readQuestions, readStoredSignData } from '@/features/health/questions/stored'
-import { genderOfSex, readTemplate, TEMPLATE_NOT_READY } from '@/features/health/questions/template'
+import { genderOfSex, readTemplate } from '@/features/health/questions/template'
+import { fetchQuestionnaire } from '@/features/health/questions/useQuestionnaire'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
 import { ARCHIVE_DETAIL_PATH } from '@/features/health/records/archives'
 import { alert, toast, toastSuccess } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
-import { hasCode } from '@/utils/failure'
+import { hasCode, ignoreApiError } from '@/utils/failure'
 import type { OrderTarget } from '@/store/orderTargets'
 import { asText, sameId } from '@/utils/loose'
 import { changedAnswers, questionsKey, signDataOf, unanswered, validateQuestionnaire } from '../filing/questions'
@@ -176,8 +176,7 @@ export function useArchiveForm(
     questions.value = kept.questions[key] ?? unanswered(questions.value)
     if (kept.questions[key]) return
     const { id } = combo
-    const load = (id: Id) => tryRequest('healthCollect', { id, noMessageFor: [TEMPLATE_NOT_READY] })
-    const template = id && (await withLoading(() => load(id)))?.data
+    const template = id && (await withLoading(() => fetchQuestionnaire(id).catch(ignoreApiError)))
     const asked = template && chosen.sex && readTemplate(template, genderOfSex(chosen.sex))
     if (asked && asked.length && sameId(person.data?.id, chosen.id)) questions.value = asked
   }

@@ -41,7 +41,7 @@ export function useArchiveReview(archive: ArchiveRecord, { opinion, reload }: Re
 
   async function open() {
     if (verdict.done) return
-    opinionRequired = Boolean((await apiRequest('getPharmacySet', { pharmacy_id })).data?.enable_opinion)
+    opinionRequired = Boolean((await tryRequest('getPharmacySet', { pharmacy_id }))?.data?.enable_opinion)
     visible.value = true
   }
 

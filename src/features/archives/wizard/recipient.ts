@@ -27,19 +27,10 @@ export function receiverOf({ name, phone, gender, age, id_card }: LooseRecord, n
   }
 }
 
-/**
- * The person who is being typed, after a text has named a receiver. What staff have typed stays, as the goods may go to
- * somebody else: only what is blank or came from the last receiver changes. Sex, age and ID number go with their name, and
- * nobody gets the phone number of another.
- */
-export function withReceiver(person: PersonFields, receiver: PersonFields, last: Partial<PersonFields>): PersonFields {
-  const { phone, ...identity } = receiver
-  const isOpen = (field: keyof PersonFields) => ['', last[field], receiver[field]].includes(person[field])
-  const isAnother = identity.name !== '' && identity.name !== person.name
-  const isReplaced = identity.name !== '' && (Object.keys(identity) as (keyof typeof identity)[]).every(isOpen)
-  if (isAnother && !isReplaced) return person
-  return { ...person, ...(isReplaced && identity), ...((phone || isAnother) && isOpen('phone') && { phone }) }
-}
+/** Whether a recognised receiver stands for the person too. Once staff have typed there, the goods may go to somebody else. */
+export const isPersonToo = (receiver: PersonFields, person: PersonFields, last: PersonFields) =>
+  receiver.name !== '' &&
+  (Object.keys(person) as (keyof PersonFields)[]).every((field) => person[field] === last[field])
 
 /** The problem of the first value that is blank. */
 export const firstBlank = (...checks: [value: string, problem: string][]) =>

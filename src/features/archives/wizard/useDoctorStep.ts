@@ -39,8 +39,7 @@ export function useDoctorStep({ modifyPage, ...query }: RunQuery & { modifyPage?
     },
   })
 
-  // No choosing while the next step looks up the seat: its answer would overwrite the new choice.
-  const choose = (doctor: DoctorRecord) => isOnline(doctor) && !next.active && write({ doctor })
+  const choose = (doctor: DoctorRecord) => isOnline(doctor) && write({ doctor })
 
   return { chosen, doctors, search, choose, next }
 }

@@ -12,12 +12,11 @@ import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { ageFromIdCard, sexFromIdCard } from '@/utils/idCard'
 import { asText, sameId, type LooseRecord } from '@/utils/loose'
-import { assignExisting } from '@/utils/object'
 import { validationRules } from '@/utils/validationRules'
 import { hasRx } from '../goods/goods'
 import { WizardPath } from '../paths'
 import { openPersonChooser } from '../persons/persons'
-import { addressProblem, personFields, personProblem, receiverOf, withReceiver, type PersonFields } from './recipient'
+import { addressProblem, isPersonToo, personFields, personProblem, receiverOf } from './recipient'
 import { useRunTarget, type Run } from './run'
 
 const LEFT_TO_CUSTOMER: MedicationUser = { is_manual: true, info_json: '', family_member_id: 0 }
@@ -43,22 +42,17 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     if (!user.user_id) return
     const answer = await tryRequest('getFamilyMemberRx', { user_id: user.user_id, is_rx: needsIdCard })
     // A recognised receiver stands for the person only until the customer's own is known.
-    const { name, phone } = address.value
-    const receiver: Partial<PersonFields> = { name, phone }
-    const isBlank = (Object.keys(person) as (keyof PersonFields)[]).every(
-      (field) => !person[field] || person[field] === receiver[field],
-    )
+    const isBlank = !person.gender && !person.age && !person.id_card && ['', address.value.name].includes(person.name)
     if (answer?.data?.id && !storedPerson.value && isBlank) take(answer.data)
   }
 
-  let lastReceiver: Partial<PersonFields> = {}
+  let lastReceiver = personFields()
 
   function takeRecognised(found: Partial<DeliveryAddress>, answer: LooseRecord) {
     address.value = { ...address.value, ...found }
     if (storedPerson.value) return
     const receiver = receiverOf(answer, needsIdCard)
-    Object.assign(person, withReceiver(person, receiver, lastReceiver))
-    lastReceiver = receiver
+    if (isPersonToo(receiver, person, lastReceiver)) Object.assign(person, (lastReceiver = receiver))
   }
 
   const idCard = computed({
@@ -84,39 +78,32 @@ export function useRecipientStep({ type, noProducts, customize }: Run) {
     return false
   }
 
-  /**
-   * An allergy may be on record since this page has loaded, and so may a person whose first answer was lost. Gives the
-   * health data of somebody who is on record without the typed ID number, or with another phone number, and is added anew.
-   */
-  async function findOnRecord(): Promise<Pick<FamilyMember, 'health_json' | 'info_json'>> {
+  const ageTyped = () => (person.age ? Math.trunc(Number(person.age)) : undefined)
+
+  /** Takes the typed person from the record, where a first answer that was lost may have left them, or adds them to it. */
+  async function findOrAdd() {
     const persons = await fetchPersonsOf(user.user_id)
-    const shown = storedPerson.value
     const typed = { ...person, sex: person.gender }
-    const found = persons.find(shown ? ({ id }) => sameId(id, shown.id) : isOnRecord(typed))
-    if (found) {
-      storedPerson.value = found
-      assignExisting(person, personFields(found))
-    }
+    const found = persons.find(isOnRecord(typed))
+    if (found) return take(found)
+
+    // Who is on record without the typed ID number, or with another phone number, is added anew with the same health data.
     const { health_json, info_json } = persons.find(isOnRecord({ ...typed, phone: '', id_card: '' })) ?? {}
-    return { health_json, info_json }
+    const added = { ...typed, age: ageTyped() ?? null, relation: Relation.family, health_json, info_json }
+    const { data } = await apiRequest('postFamilyMember', { id: '', ...added, user_id: user.user_id })
+    if (data?.id) storedPerson.value = { id: data.id, name: person.name, health_json, info_json }
+    else toast('操作失败，请重试')
   }
 
   async function savePerson(): Promise<MedicationUser | undefined> {
     // Without a customer, the server would add the person to the staff member's own family.
     if (!user.user_id) return void toast('用户ID不能为空')
-    const health = await findOnRecord()
-    const fields = { ...person, age: person.age ? Math.trunc(Number(person.age)) : undefined }
-    const sex = person.gender
-    if (!storedPerson.value) {
-      const { user_id } = user
-      const body = { id: '', ...fields, age: fields.age ?? null, relation: Relation.family, user_id, sex, ...health }
-      const id = (await apiRequest('postFamilyMember', body)).data?.id
-      if (!id) return void toast('操作失败，请重试')
-      storedPerson.value = { id, name: person.name, ...health }
-    }
+    if (!storedPerson.value) await findOrAdd()
     const stored = storedPerson.value
-    await apiRequest('editFamilyMemberDefault', { id: stored.id, is_default: true })
-    return { is_manual: false, info_json: '', family_member_id: stored.id, sex, ...stored, ...fields }
+    if (!stored) return undefined
+    const { id, sex = person.gender } = stored
+    await apiRequest('editFamilyMemberDefault', { id, is_default: true })
+    return { is_manual: false, info_json: '', family_member_id: id, ...stored, sex, ...person, age: ageTyped() }
   }
 
   const next = useSubmit({

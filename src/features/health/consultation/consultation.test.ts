@@ -52,7 +52,7 @@ it('chooses who may have a prescription medicine, and then whoever has just been
 })
 
 it('a paid seat holds for that doctor and seat until midnight', () => {
-  markSeatPaid(1, '8001', 5)
+  markSeatPaid(1, '8001')
   expect([isSeatPaid(1, '8001'), isSeatPaid(1, '8009'), isSeatPaid(2, undefined)]).toEqual([true, false, false])
 
   vi.advanceTimersByTime(11 * 60_000)

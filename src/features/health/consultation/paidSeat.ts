@@ -7,23 +7,18 @@ import { sameId } from '@/utils/loose'
 const markOf = (doctorId: Id) => storage.item('whetherPay_', doctorId)
 
 /** A mark of another day is removed as it is read. */
-function markOfToday(doctorId: Id) {
+export function paidSeatOfToday(doctorId: Id) {
   const mark = markOf(doctorId).get()
-  if (!mark || dayjs().isSame(mark.timestamp ?? 0, 'day')) return mark
+  if (!mark || dayjs().isSame(mark.timestamp ?? 0, 'day')) return mark?.seat_no
   markOf(doctorId).remove()
 }
-
-export const paidSeatOfToday = (doctorId: Id) => markOfToday(doctorId)?.seat_no
-
-/** The consultation record whose payment has opened the seat. */
-export const paymentOfToday = (doctorId: Id) => markOfToday(doctorId)?.record_id
 
 export const isSeatPaid = (doctorId: Id, seatNo: string | undefined) => sameId(paidSeatOfToday(doctorId), seatNo)
 
 /** Never throws: the customer has paid by now, and a full storage must not keep them from the doctor. */
-export function markSeatPaid(doctorId: Id, seat_no: string, record_id: Id) {
+export function markSeatPaid(doctorId: Id, seat_no: string) {
   try {
-    markOf(doctorId).set({ seat_no, record_id, timestamp: Date.now() })
+    markOf(doctorId).set({ seat_no, timestamp: Date.now() })
   } catch (error) {
     createLogger('consultation').warn('paid seat not stored', error)
   }

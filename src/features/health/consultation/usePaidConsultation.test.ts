@@ -81,15 +81,6 @@ it('keeps the doctor on the screen covered while it prepares what is to be paid'
   await vi.waitFor(() => expect(wechat).toHaveBeenCalled())
 })
 
-it('finds a payment that arrives after the customer has asked for another person', async () => {
-  wechat.mockImplementation(saysNothing)
-  await tap()
-  await tap(30_000, 6)
-  paid[0] = true
-  await tap()
-  expect([wechat.mock.calls.length, paid.length, phone.navigations]).toEqual([2, 2, [chatOf(1)]])
-})
-
 it('opens the chat once the customer comes back from paying, after a look into the app', async () => {
   wechat.mockImplementation(saysNothing)
   await tap()
@@ -112,21 +103,6 @@ it('leads on who has paid, though WeChat reported it late and the server has not
   paid[0] = true
   await vi.advanceTimersByTimeAsync(30_000)
   expect([wechat.mock.calls.length, phone.navigations]).toEqual([1, [chatOf(1)]])
-})
-
-it('keeps a late payment for one person while others see the doctor, and takes it for one day', async () => {
-  wechat.mockImplementation(saysNothing)
-  await tap()
-  wechat.mockImplementation(async () => void (paid[1] = true))
-  await tap(30_000, 6)
-  paid[0] = true
-  await vi.advanceTimersByTimeAsync(DAY_MS)
-  await tap(30_000, 7)
-  expect([wechat.mock.calls.length, phone.navigations]).toEqual([2, [chatOf(2), chatOf(3)]])
-
-  await vi.advanceTimersByTimeAsync(DAY_MS)
-  await tap()
-  expect([wechat.mock.calls.length, paid.length]).toEqual([3, 4])
 })
 
 it('takes no second fee on the next day for a chat whose page has left again', async () => {

@@ -1,21 +1,21 @@
 import { ref } from 'vue'
 import type { Id } from '@/api/types/common'
-import type { ConsultationVisit, UnopenedConsultation } from '@/api/types/doctor'
+import type { ConsultationVisit } from '@/api/types/doctor'
 import type { FamilyMember } from '@/api/types/family'
 import { currentPharmacy } from '@/common/pharmacyStorage'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { findPayment } from '@/features/orders/payment/pay'
-import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { REFUSED } from '@/features/orders/payment/refusal'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { isRefusal } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
 import { isSeatPaid, markSeatPaid } from './paidSeat'
-import { unopenedWith } from './unopened'
 import { waitForPayment } from './waitForPayment'
 
 const NOT_CONNECTED = '连接失败，请稍后重试'
@@ -26,21 +26,28 @@ const PAYABLE_MS = 2 * 3_600_000
 
 interface Asked {
   doctorId: string
-  member_id: Id
   visit: ConsultationVisit
 }
+
+/**
+ * What the customer has been asked to pay for last at a doctor's, until the chat stands open. The payment may arrive after
+ * they have left the page or the app, so the next tap looks for it.
+ */
+const unopenedWith = (doctorId: string) => storage.item('unopenedConsultation_', doctorId)
 
 async function isRecordPaid(id: Id) {
   const { data } = await apiRequest('getConsultingRecordDetail', { id, t: Date.now(), noMessage: true })
   return Boolean(data?.is_pay)
 }
 
-async function requestPayment({ doctorId, member_id, visit: { record_id } }: Asked) {
+async function requestPayment({ doctorId, visit: { record_id } }: Asked) {
   const unopened = unopenedWith(doctorId)
-  const notePayable = (payable_until: number) =>
-    unopened.has(record_id) && unopened.note({ member_id, record_id, payable_until })
+  function notePayable(payable_until: number) {
+    const noted = unopened.get()
+    if (noted) unopened.set({ ...noted, payable_until })
+  }
   try {
-    const noMessageFor = [PAYMENT_REFUSED]
+    const noMessageFor = [REFUSED]
     const answer = await apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor })
     notePayable(Date.now() + PAYABLE_MS)
     return answer
@@ -48,6 +55,14 @@ async function requestPayment({ doctorId, member_id, visit: { record_id } }: Ask
     if (isRefusal(error)) notePayable(0)
     throw error
   }
+}
+
+/** The noted consultation is used up once the chat stands open, since its page may leave again. */
+async function enterChat({ doctorId, visit }: Asked) {
+  const unopened = unopenedWith(doctorId)
+  const noted = unopened.get()
+  if (noted) unopened.set({ ...noted, entered: true })
+  await openWebChat('paidConsultation', visit, unopened.remove)
 }
 
 export function usePaidConsultation(sheet: { doctorId: string; seatNo: string }, closeSheet: () => void) {
@@ -67,13 +82,16 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
   )
 
   /** The customer has paid, so this goes on after they have left the page. */
-  async function connect({ doctorId, member_id, visit }: Asked) {
-    const unopened = unopenedWith(doctorId)
-    // A sign-out removes it, and so does another tap that has opened the chat meanwhile.
-    const isAwaited = () => unopened.has(visit.record_id)
+  async function connect(paid: Asked) {
+    const { doctorId, visit } = paid
+    // A sign-out removes it, and another tap may have opened the chat meanwhile.
+    function isAwaited() {
+      const noted = unopenedWith(doctorId).get()
+      return sameId(noted?.record_id, visit.record_id) && !noted?.entered
+    }
     if (!isAwaited()) return
 
-    markSeatPaid(doctorId, visit.seat_no, visit.record_id)
+    markSeatPaid(doctorId, visit.seat_no)
     connecting.value = true
     try {
       const isSeen = await waitForPayment(() => isRecordPaid(visit.record_id), isAwaited)
@@ -81,9 +99,8 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
       if (!isAwaited()) return
       if (!isReady) return toast(isSeen === false ? '连接超时，请稍后重试' : NOT_CONNECTED)
 
-      const useUp = unopened.enter(member_id)
       if (!page.isOnTop() && !(await confirm(CONNECTED_ELSEWHERE))) return
-      await openWebChat('paidConsultation', visit, useUp)
+      await enterChat(paid)
       toastSuccess('付费咨询成功')
     } finally {
       connecting.value = false
@@ -94,38 +111,27 @@ export function usePaidConsultation(sheet: { doctorId: string; seatNo: string },
   /** Opens the chat if today's consultation is paid. Otherwise gives the record that is to be paid for. */
   async function openChatOrAsk(person: FamilyMember) {
     const { doctorId, seatNo } = sheet
-    const unopened = unopenedWith(doctorId)
-    const lookUp = async (noted: UnopenedConsultation) => ({
-      ...noted,
-      isPaid: await findPayment(() => isRecordPaid(noted.record_id), 1),
-    })
-    const earlier = await whileHere(Promise.all(unopened.list().map(lookUp)))
-    const own = earlier.find(({ member_id }) => sameId(member_id, person.id))
-    const paid = own?.isPaid ? own : earlier.find(({ isPaid }) => isPaid)
-    if (paid && !isSeatPaid(doctorId, seatNo)) markSeatPaid(doctorId, seatNo, paid.record_id)
-
-    async function createRecord() {
-      const { data } = await whileHere(
-        apiRequest('createConsultingRecord', { family_member_id: person.id, doctor_id: doctorId }),
-      )
-      return data?.id
-    }
+    const last = unopenedWith(doctorId).get()
+    const isPaid = last && (await whileHere(findPayment(() => isRecordPaid(last.record_id), 1)))
+    if (isPaid) markSeatPaid(doctorId, seatNo)
 
     // While the server cannot say whether an old record is paid, a new one might take the money twice.
-    const expiredBefore = own?.isPaid === undefined ? 0 : Date.now()
-    const goesOn = own && (own.isPaid || own.payable_until > expiredBefore)
-    const record_id = goesOn ? own.record_id : await createRecord()
+    const expiredBefore = isPaid === undefined ? 0 : Date.now()
+    const goesOn = last && sameId(last.member_id, person.id) && (isPaid || last.payable_until > expiredBefore)
+    const created = () => apiRequest('createConsultingRecord', { family_member_id: person.id, doctor_id: doctorId })
+    const record_id = goesOn ? last.record_id : (await whileHere(created())).data?.id
     if (!record_id) return void toast(NOT_CONNECTED)
 
-    const visit = { seat_no: seatNo, record_id, skill_group_id: currentPharmacy().skill_group_external_id ?? '' }
+    const skill_group_id = currentPharmacy().skill_group_external_id ?? ''
+    asked = { doctorId, visit: { seat_no: seatNo, record_id, skill_group_id } }
     if (!isSeatPaid(doctorId, seatNo)) {
-      unopened.note({ member_id: person.id, record_id, payable_until: goesOn ? own.payable_until : 0 })
-      asked = { doctorId, member_id: person.id, visit }
+      const payable_until = goesOn ? last.payable_until : 0
+      unopenedWith(doctorId).set({ member_id: person.id, record_id, payable_until })
       return record_id
     }
 
     if (goesOn) await whileHere(tryRequest('useConsultingRecord', { id: record_id, noMessage: true }))
-    await openWebChat('paidConsultation', visit, unopened.enter(person.id))
+    await enterChat(asked)
     closeSheet()
   }
 

@@ -32,5 +32,5 @@ test.each([
   ['check', ['发热'], '咳嗽', ['发热', '咳嗽']],
   ['radio', ['是'], '否', ['否']],
 ] as const)('a %s holding %j, tapped on %s, holds %j', (type, input, option, answer) => {
-  expect(answerAfterTap({ question: '', option: [], type, input: [...input] }, option)).toEqual(answer)
+  expect(answerAfterTap({ type, input: [...input] }, option)).toEqual(answer)
 })

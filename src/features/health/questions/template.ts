@@ -53,7 +53,7 @@ export function writeTemplate(gender: Gender, questions: HealthQuestion[]) {
 }
 
 /** The answer of a choice after a tap on one of its options. "无" excludes every other. */
-export function answerAfterTap({ type, input }: HealthQuestion, option: string): string[] {
+export function answerAfterTap({ type, input }: Pick<HealthQuestion, 'type' | 'input'>, option: string): string[] {
   if (type === 'radio' || option === NONE) return [option]
   const chosen = chosenOptions(input)
   const toggled = chosen.includes(option) ? chosen.filter((other) => other !== option) : [...chosen, option]

@@ -8,17 +8,14 @@ import { HISTORY_SOURCES } from './signData'
 
 const log = createLogger('signData')
 
-/**
- * Sign data to be answered. The history questions get today's options as their lists arrive, each on its own.
- * With `quiet`, a list that fails shows no message.
- */
-export function useSignAnswers(initial: SignQuestion[], { quiet = false } = {}) {
+/** Sign data to be answered. The history questions get today's options as their lists arrive, each on its own. */
+export function useSignAnswers(initial: SignQuestion[]) {
   const answers = ref(initial)
   const options = reactive(new Map<string, string[]>())
 
   HISTORY_SOURCES.forEach(async ({ field, entry }) => {
     try {
-      const { data } = await apiRequest(entry, { noMessage: quiet })
+      const { data } = await apiRequest(entry, { noMessage: true })
       const values = asList(data).map(({ value }) => value)
       if (data) options.set(field, values)
     } catch (error) {

@@ -5,16 +5,16 @@ import { defaultSignData, shownForSex } from './signData'
 import { readSignData } from './stored'
 import { useSignAnswers } from './useSignAnswers'
 
-/** The sign data of a person who is being edited; `questions` is the model of `SignDataForm`. */
-export function useSignData(sex: () => string) {
-  const answered = useSignAnswers(defaultSignData(), { quiet: true })
+/** The sign data of a person who is being edited, as `read` from their record; `questions` is the model of `SignDataForm`. */
+export function useSignData(sex: () => string, read = readSignData) {
+  const answered = useSignAnswers(defaultSignData())
   const questions = computed({
     get: () => shownForSex(answered.value, sex()),
     set: (changed: SignQuestion[]) => (answered.value = changed),
   })
 
   /** Takes over a stored `health_json`. */
-  const adopt = (json?: string) => void (answered.value = readSignData(json))
+  const adopt = (json?: string) => void (answered.value = read(json))
 
   /** Marks the questions without an answer, and tells whether none of them shows. */
   function check() {

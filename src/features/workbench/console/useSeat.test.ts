@@ -5,7 +5,7 @@ import { settings } from '@/common/settings'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { postAgentCard, readAgentPageQuery } from './bridge'
-import { useSeat, type Seat } from './useSeat'
+import { useSeat } from './useSeat'
 
 async function visit(place: 'phone' | 'window' | 'frame', exten: string, options?: Parameters<typeof useSeat>[1]) {
   vi.spyOn(device.agentConsole, 'place').mockReturnValue(place)
@@ -34,26 +34,6 @@ test('without a user a window signs in, with the seat as one segment, and a phon
   expect(phone.requests.map(({ url }) => url.split('7moor')[1])).toEqual(['/8%2F0%3F1'])
 })
 
-test('a seat that answers after the page was left keeps no sign-in', async () => {
-  vi.spyOn(device.agentConsole, 'place').mockReturnValue('frame')
-  phone.server = () => ({ body: { data: { id: 1, token: 'doctor' } } })
-  const page = effectScope()
-  const entering = page.run(() => useSeat({ exten: '8001' }))?.enter()
-  page.stop()
-  await entering
-  expect(storage.get('token')).toBeFalsy()
-})
-
-test('a window in which somebody else has signed in since makes no decision in their name', async () => {
-  vi.spyOn(device.agentConsole, 'place').mockReturnValue('window')
-  phone.server = () => ({ body: { data: { id: 1, token: 'doctor' } } })
-  const seat = effectScope().run(() => useSeat({ exten: '8001', customField: '{"id":5}' })) as Seat
-  await seat.enter()
-  storage.set('userinfo', { id: 1 })
-  await expect(seat.signIn()).rejects.toThrow('此浏览器已登录其他账号')
-  expect([phone.requests.length, phone.modals.length]).toEqual([1, 1])
-})
-
 test.each([undefined, '{', '[]', '5'])('%s is no custom field', (customField) => {
   expect(readAgentPageQuery({ customField }).field).toBeUndefined()
 })
@@ -62,7 +42,7 @@ test.each(['', '*'])('no card is posted when the console origin is "%s"', (origi
   vi.spyOn(settings, 'agentConsoleOrigin', 'get').mockReturnValue(origin)
   const post = vi.spyOn(device.agentConsole, 'postToParent')
   const warn = vi.spyOn(console, 'warn')
-  postAgentCard({ title: '建档审核通过', picture: '1' })
+  postAgentCard({ title: '建档审核通过', img: '1' })
   expect(post).not.toHaveBeenCalled()
   expect(warn).toHaveBeenCalledOnce()
 })

@@ -3,18 +3,14 @@ import type { SeatDoctor } from '@/api/types/workbench'
 import { renewSessionBy } from '@/common/session'
 import { useBusy } from '@/composables/useBusy'
 import { alert, toast } from '@/platform/feedback'
-import { ApiError } from '@/utils/failure'
 import {
   maySignInAsSeat,
   readAgentPageQuery,
   releaseSeatSignIn,
   signInAsSeatDoctor,
-  tellWaitingVisitors,
   type AgentPageQuery,
 } from './bridge'
 import { watchChat } from './nextChat'
-
-const TAKEN_OVER = '此浏览器已登录其他账号，请在客服工作台中打开此页面'
 
 interface SeatOptions {
   /** Without a seat in the query the page works with the stored sign-in. */
@@ -33,21 +29,11 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   const doctor = ref<SeatDoctor>()
   const renewing = useBusy()
   const isChatOpen = watchChat()
-  let hasLeft = false
-
-  const handBack = () => release && doctor.value && releaseSeatSignIn()
 
   /** Signs in as the seat's doctor. Before a decision it does so again: a page may stay open for longer than a session. */
   async function signIn() {
     if (!needsDoctor) return
-    // Somebody may have signed in meanwhile in another window, and would now make the doctor's decisions.
-    if (!maySignInAsSeat()) {
-      void alert({ content: TAKEN_OVER })
-      throw new ApiError(TAKEN_OVER)
-    }
     doctor.value = await signInAsSeatDoctor(seatId)
-    if (hasLeft) handBack()
-    tellWaitingVisitors()
   }
 
   /** Gives the chat's `customField`; undefined outside the console. Call it again to retry a failed sign-in. */
@@ -68,9 +54,6 @@ export function useSeat(query: AgentPageQuery, { optional = false, release = tru
   }
   if (needsDoctor && !isOutside) renewSessionBy(() => renewing.run(renew))
 
-  onScopeDispose(() => {
-    hasLeft = true
-    handBack()
-  })
+  onScopeDispose(() => release && doctor.value && releaseSeatSignIn())
   return reactive({ seatId, field, isOutside, doctor, signIn, enter, isChatOpen, tellUnsent })
 }

@@ -1,5 +1,6 @@
 import type { Id } from '@/api/types/common'
 import { settings } from '@/common/settings'
+import { cardPicture } from '@/features/messaging/webChat/cards'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { sameId } from '@/utils/loose'
@@ -29,6 +30,6 @@ export async function requestVoiceCall(kind: 'voice', call: Call) {
 
   const isAsked = await echoToVisitor(call.uuid, `callVoice_${call.doctor_token}`, { once: true })
   if (isAsked && isChatOpen()) {
-    postAgentCard({ title: '语音通话申请', picture: settings.agentCardPictures.call, target: '' })
+    postAgentCard({ title: '语音通话申请', img: cardPicture(settings.agentCardPictures.call), target: '' })
   }
 }

@@ -1,14 +1,13 @@
 import { computed, reactive } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { QuoteLine } from '@/api/types/order'
-import { apiRequest, tryRequest } from '@/common/request'
+import { tryRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
-import { isRefusal } from '@/utils/failure'
 import { asList, asNumber, asRecord } from '@/utils/loose'
 import type { HealthRecord } from '../archive/useHealthRecord'
 import { storedDraft } from '../console/drafts'
@@ -27,13 +26,8 @@ export function usePrescribing(seat: Seat, { archive, items, checkUnchanged }: H
   async function findWaiting(request: string) {
     const last = made.get()
     if (last?.request !== request) return undefined
-    try {
-      const { data } = await apiRequest('getRecipe', { id: asNumber(last.recipeId) })
-      return data?.status === 'pending' ? last.recipeId : undefined
-    } catch (error) {
-      // Without an answer it may still wait, and a second request would leave its half-written sheet behind.
-      if (!isRefusal(error)) throw error
-    }
+    const answer = await tryRequest('getRecipe', { id: asNumber(last.recipeId), noMessage: true })
+    return answer?.data?.status === 'pending' ? last.recipeId : undefined
   }
 
   async function createRequest() {

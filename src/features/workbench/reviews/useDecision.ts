@@ -4,6 +4,7 @@ import type { Verdict } from '@/api/types/workbench'
 import { settings } from '@/common/settings'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
+import { cardPicture } from '@/features/messaging/webChat/cards'
 import { toast } from '@/platform/feedback'
 import { withLoading } from '@/platform/withLoading'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
@@ -70,7 +71,7 @@ export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWord
       postAgentCard({
         title: titles[verdict],
         sub_title: `客服: ${phone}`,
-        picture: settings.agentCardPictures[kind][verdict],
+        img: cardPicture(settings.agentCardPictures[kind][verdict]),
       })
     }
     void echoToVisitor(chatPrefix + id, ECHOES[verdict])
@@ -80,7 +81,6 @@ export function useDecision<Item>(seat: Seat, { kind, record, isOpen, storedWord
   return reactive({
     words,
     open,
-    sending: computed(() => busy.active),
     async decide(verdict: Verdict) {
       if (open.value && !(await busy.run(() => decide(verdict)))) seat.tellUnsent(`${name}${id}的审核`)
     },

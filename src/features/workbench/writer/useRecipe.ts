@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { RecipeRecord } from '@/api/types/doctor'
+import type { FamilyMember } from '@/api/types/family'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest } from '@/common/request'
 import { useResourceOnce } from '@/composables/useResource'
@@ -90,16 +91,18 @@ export function useRecipe(seat: Seat) {
   /** In a chat, patients remember an allergy and add it to their record, or put their name right. */
   async function requireSamePatient() {
     const current = await fetchPatient({ noMessage: true }).catch(ignoreApiError)
-    const hasForm = asNumber(recipe.data?.customer_info_id) > 0
-    requireUnchanged(
-      patient,
-      current,
-      ({ name, sex, age, phone, id_card, info_json, replenish, health_json, ...person }) => [
-        [name, sex, age, phone, id_card, health_json],
-        hasForm ? [info_json, replenish] : buyerHistory(person),
-      ],
-      '患者刚刚更新了资料，请重新阅读后再开方',
-    )
+    const contentOf = ({
+      name,
+      sex,
+      age,
+      phone,
+      id_card,
+      info_json,
+      replenish,
+      health_json,
+      ...person
+    }: FamilyMember) => [name, sex, age, phone, id_card, info_json, replenish, health_json, buyerHistory(person)]
+    requireUnchanged(patient, current, contentOf, '患者刚刚更新了资料，请重新阅读后再开方')
   }
 
   const addRow = (row: RecipeRow) => void sheet.value.rows.push(row)

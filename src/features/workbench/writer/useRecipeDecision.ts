@@ -1,15 +1,15 @@
 import { computed, reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { ChatCardTag, RecipeDecision } from '@/api/types/workbench'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, takeOwnStep } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
+import { cardPicture } from '@/features/messaging/webChat/cards'
 import { alert, confirm, toastError } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { formatTime } from '@/utils/date'
-import { isRefusal } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
@@ -49,7 +49,6 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
   const picture = usePrescriptionPicture()
   const busy = useBusy()
   const accepted = ref(false)
-  let mayBeStored = false
   const open = computed(() => draft.recipe.data?.status === 'pending' && !accepted.value)
 
   function readSheet() {
@@ -57,12 +56,10 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     return { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
   }
 
-  /** A refusal means that a colleague was faster, unless an earlier try of this doctor's has got no answer. */
-  async function isStored({ action, info }: RecipeDecision, failure: unknown) {
-    mayBeStored ||= !isRefusal(failure)
+  async function isStored({ action, info }: RecipeDecision) {
     const { data } = await apiRequest('getRecipe', { id: asNumber(draft.id), noMessage: true })
     if (data && data.status !== 'pending') draft.recipe.set(data)
-    return mayBeStored && data?.status === action && data.diagnosis === info
+    return data?.status === action && data.diagnosis === info
   }
 
   async function store(decision: RecipeDecision) {
@@ -70,7 +67,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     const { data } = await withLoading(async () => {
       // Another seat may have signed in within the same browser while the picture was on its way.
       await seat.signIn()
-      return takeStep('setRecipe', decision, (failure) => isStored(decision, failure))
+      return takeOwnStep('setRecipe', decision, () => isStored(decision))
     })
     accepted.value = true
     draft.forgetDraft()
@@ -80,7 +77,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
       postAgentCard({
         title: `${patient.data?.name ?? ''} ${patient.data?.sex ?? ''}`,
         sub_title: maskPhone(patient.data?.phone),
-        picture: settings.agentCardPictures.recipe[decision.action],
+        img: cardPicture(settings.agentCardPictures.recipe[decision.action]),
         other_title_one: decision.info,
         target: '',
         ...(decision.action === 'rejected' && { tags: [REFUSED_TAG] }),
@@ -132,7 +129,6 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
 
   return reactive({
     open,
-    sending: computed(() => busy.active),
     canvasSize: computed(() => picture.canvasSize),
     approve: () => decide(approve),
     refuse: (reason: string) => decide(() => refuse(reason)),
