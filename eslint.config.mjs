@@ -55,6 +55,13 @@ export default ts.config(
     ignores: ['src/platform/web/**', '**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', ...domGlobals, ...frameworkGlobals],
+      'no-restricted-properties': [
+        'error',
+        ...['stopPropagation', 'preventDefault'].map((property) => ({
+          property,
+          message: "On phones this comes too late: use the template's `.stop` or `.prevent`.",
+        })),
+      ],
       'vue/no-restricted-syntax': [
         'error',
         {
