@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Captcha, CaptchaAnswer, ExternalSignIn, SmsCodeRequest, SmsSignIn } from './types/auth'
 import type { Id, NoParams } from './types/common'
 import type { LegalContentNode } from './types/legal'
@@ -55,7 +55,7 @@ export const authApi = {
 
   adminlogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
 
-  userLogout: entry<NoParams>({ method: 'post', url: '/api/v1/mp/user/logout', requireAuth: true }),
+  userLogout: signed<NoParams>('post /api/v1/mp/user/logout'),
 
   // Paths not confirmed with the server yet.
   captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),

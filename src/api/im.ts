@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { CallRoom } from './types/call'
 import type { ChatHistoryPage } from './types/chat'
 import type { AuthTokens, Id, NoParams, PageParams } from './types/common'
@@ -15,11 +15,7 @@ import type { UserJumpEcho } from './types/workbench'
 
 /** Chat through the server's IM relay, IM user data, welcome messages and voice calls. */
 export const imApi = {
-  wukongRefreshToken: entry<NoParams, AuthTokens>({
-    method: 'post',
-    url: '/api/v1/im/wukong/refresh_token',
-    requireAuth: true,
-  }),
+  wukongRefreshToken: signed<NoParams, AuthTokens>('post /api/v1/im/wukong/refresh_token'),
 
   getWkInfo: entry<{ user_id: string }, ImUserInfo>({ method: 'get', url: '/api/v1/mp/user/wk_info', isAuth: true }),
 
@@ -37,80 +33,56 @@ export const imApi = {
 
   getImlist: entry<NoParams, CourseContactRecord[]>({ method: 'get', url: '/api/v1/im/user/live/info', isAuth: true }),
 
-  wukongMessageJoin: entry<{ channel_id: string; user_id: string; channel_type: number }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/channel/join',
-    requireAuth: true,
-  }),
+  wukongMessageJoin: signed<{ channel_id: string; user_id: string; channel_type: number }>(
+    'post /api/v1/im/wukong/channel/join',
+  ),
 
-  getWukongMessageHistory: entry<{ room_id: string; start_message_seq: number; limit: number }, ImHistoryRecord[]>({
-    method: 'get',
-    url: '/api/v1/im/wukong/message/history',
-    requireAuth: true,
-  }),
+  getWukongMessageHistory: signed<{ room_id: string; start_message_seq: number; limit: number }, ImHistoryRecord[]>(
+    'get /api/v1/im/wukong/message/history',
+  ),
 
-  wukongMessageChat: entry<PageParams & { im_uid: string; owner_im_uid?: string }, ChatHistoryPage>({
-    method: 'get',
-    url: '/api/v1/im/wukong/message/chat',
-    requireAuth: true,
-  }),
+  wukongMessageChat: signed<PageParams & { im_uid: string; owner_im_uid?: string }, ChatHistoryPage>(
+    'get /api/v1/im/wukong/message/chat',
+  ),
 
-  wukongMessageSend: entry<DirectMessage, { message?: string }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/send',
-    requireAuth: true,
-  }),
+  wukongMessageSend: signed<DirectMessage, { message?: string }>('post /api/v1/im/wukong/message/send'),
 
-  wukongMessageRead: entry<{ target_im_uid: string; is_read_all: boolean }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/read',
-    requireAuth: true,
-  }),
+  wukongMessageRead: signed<{ target_im_uid: string; is_read_all: boolean }>('post /api/v1/im/wukong/message/read'),
 
-  wukongMessageBroadcast: entry<BroadcastMessage>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/broadcast',
-    requireAuth: true,
-  }),
+  wukongMessageBroadcast: signed<BroadcastMessage>('post /api/v1/im/wukong/message/broadcast'),
 
-  wukongMessageCheckBanned: entry<{ live_id: Id; text: string }, { is_block?: boolean }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/check_banned',
-    requireAuth: true,
-  }),
+  wukongMessageCheckBanned: signed<{ live_id: Id; text: string }, { is_block?: boolean }>(
+    'post /api/v1/im/wukong/message/check_banned',
+  ),
 
   getUserSign: entry({ method: 'post', url: '/api/v1/im/user/sig', isAuth: true }),
 
   saveImSeesion: entry({ method: 'post', url: '/api/v1/im/user/session', isAuth: true }),
 
-  callUserJump: entry<UserJumpEcho>({ method: 'get', url: '/api/v1/mp/user/chat/echo', requireAuth: true }),
+  callUserJump: signed<UserJumpEcho>('get /api/v1/mp/user/chat/echo'),
 
   getWelcomMsg: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/default', isAuth: true }),
 
-  createSessionRoom: entry<{ user_id: string; union_id: string }, CallRoom>({
-    method: 'post',
-    url: '/api/v1/mp/manager/call/session/common',
-    requireAuth: true,
-  }),
+  createSessionRoom: signed<{ user_id: string; union_id: string }, CallRoom>(
+    'post /api/v1/mp/manager/call/session/common',
+  ),
 
-  getSessionToken: entry<{ channel_name: string; uid: number }, string | { token: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/call/token/common',
-    requireAuth: true,
-  }),
+  getSessionToken: signed<{ channel_name: string; uid: number }, string | { token: string }>(
+    'post /api/v1/mp/manager/call/token/common',
+  ),
 
   // Paths not confirmed with the server yet.
-  getWukongConversationList: entry({ method: 'get', url: '/api/v1/im/wukong/conversation/list', requireAuth: true }),
+  getWukongConversationList: signed('get /api/v1/im/wukong/conversation/list'),
 
-  getUserOnlineStatus: entry({ method: 'get', url: '/api/v1/im/user/online_status', requireAuth: true }),
+  getUserOnlineStatus: signed('get /api/v1/im/user/online_status'),
 
-  getWelcomMsgList: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+  getWelcomMsgList: signed('get /api/v1/im/user/welcome_msg'),
 
-  getWelcomSendClass: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/send_class', requireAuth: true }),
+  getWelcomSendClass: signed('get /api/v1/im/user/welcome_msg/send_class'),
 
-  postWelcomMsg: entry({ method: 'post', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+  postWelcomMsg: signed('post /api/v1/im/user/welcome_msg'),
 
-  putWelcomMsg: entry({ method: 'put', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+  putWelcomMsg: signed('put /api/v1/im/user/welcome_msg/:id'),
 
-  deleteWelcomMsg: entry({ method: 'delete', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+  deleteWelcomMsg: signed('delete /api/v1/im/user/welcome_msg/:id'),
 }

@@ -1,12 +1,12 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 
 /** Enterprise WeChat: its sign-in, external contacts and media. */
 export const wecomApi = {
   getOuath2: entry({ method: 'post', url: '/api/v1/scrm/auth/oauth2' }),
 
-  getOuath2WithAuth: entry({ method: 'post', url: '/api/v1/scrm/auth/oauth2', requireAuth: true }),
+  getOuath2WithAuth: signed('post /api/v1/scrm/auth/oauth2'),
 
-  userLogoutSideBar: entry({ method: 'delete', url: '/api/v1/scrm/auth/oauth2?corp_id=:corp_id', requireAuth: true }),
+  userLogoutSideBar: signed('delete /api/v1/scrm/auth/oauth2?corp_id=:corp_id'),
 
   postExternalUser: entry({ method: 'post', url: '/api/v1/scrm/external_user', isAuth: true }),
 
@@ -15,9 +15,9 @@ export const wecomApi = {
 
   getJsApiTicket: entry({ method: 'get', url: '/api/v1/scrm/auth/jsapi_ticket' }),
 
-  getCorpInfo: entry({ method: 'get', url: '/api/v1/scrm/corp/info', requireAuth: true }),
+  getCorpInfo: signed('get /api/v1/scrm/corp/info'),
 
-  getExternalUser: entry({ method: 'get', url: '/api/v1/scrm/external_user', requireAuth: true }),
+  getExternalUser: signed('get /api/v1/scrm/external_user'),
 
-  downLoadImgFromWecom: entry({ method: 'get', url: '/api/v1/scrm/media/download', requireAuth: true }),
+  downLoadImgFromWecom: signed('get /api/v1/scrm/media/download'),
 }
