@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id } from './types/common'
 import type { MarketingCoupon } from './types/liveMarketing'
 import type { LiveProductKey, LiveProductList, LiveProductQuery, PharmacyProductQuery } from './types/liveProduct'
@@ -53,10 +53,7 @@ export const mallProductApi = {
     isAuth: true,
   }),
 
-  getMallUserCouponMy: entry<{ status: CouponStatus }, CouponList<MyCoupon>>({
-    method: 'get',
-    url: '/api/v1/mall/user/coupon/my',
-    requireAuth: true,
+  getMallUserCouponMy: signed<{ status: CouponStatus }, CouponList<MyCoupon>>('get /api/v1/mall/user/coupon/my', {
     loading: true,
   }),
 

@@ -68,6 +68,8 @@ export const storageKeys = {
   memberSharer: record<Record<string, string>>(),
   pharmacy_id: id,
   clipboard_goto_pending: text,
+  /** Of the share code that the user has written last. */
+  own_scene_code: text,
   /** "wxwork" inside the enterprise WeChat client. */
   environment: text,
 

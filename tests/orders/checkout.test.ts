@@ -183,7 +183,9 @@ test('a confirmation without an answer leads to the list, where the order stands
   expect([requestsTo('editOrderAddress'), deviceCalls('payment.request')]).toEqual([[], []])
 })
 
-test('a purchase list paid on delivery is priced anew at a return, and goes to the list unpaid', async ({ app }) => {
+test('a purchase list paid on delivery is ordered at the price shown, and goes to the list without a payment', async ({
+  app,
+}) => {
   setPayMethod({ payMethod: 'cod' })
   failNext({ name: 'createOrder' })
   const cartList = [{ quote_id: quoteIdOf(MedicineId.cold), num: 3 }]
@@ -191,7 +193,8 @@ test('a purchase list paid on delivery is priced anew at a return, and goes to t
   await app.tap('重试')
   await app.sees(/运 费：\s*￥6/, /货到付款：\s*￥53.4/)
   quotes().get(quoteIdOf(MedicineId.cold)).price = 16
-  await app.comeBack()
+  await app.tap('确认订单')
+  await app.answerModal('订单金额已更新')
   await app.sees(/货到付款：\s*￥54/)
   await app.tap('确认订单')
 

@@ -1,13 +1,17 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
+import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResourceOnce } from '@/composables/useResource'
 import { placeOrder } from '@/features/orders/placement/placeOrder'
+import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
+import { ignoreApiError } from '@/utils/failure'
+import { payMode, previewAmounts } from '../amounts'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
@@ -25,10 +29,13 @@ export function useCheckout(query: CheckoutQuery) {
   const busy = useBusy()
   const page = useLeave()
 
+  const fetchPreview = async (purchase: Purchase, options?: { noMessage: true }) =>
+    (await apiRequest('createOrder', { ...previewParams(purchase, query), ...options })).data
+
   const offer = useResourceOnce(async function previewMedicineOrder() {
     const purchase = await readPurchase(query)
     if (!purchase.lines.length) return
-    const { data: preview } = await apiRequest('createOrder', previewParams(purchase, query))
+    const preview = await fetchPreview(purchase)
     return preview && { purchase, preview }
   })
 
@@ -57,8 +64,18 @@ export function useCheckout(query: CheckoutQuery) {
     if (page.isOnTop()) await payment.take(orderId)
   }
 
-  async function confirmMedicineOrder(purchase: Purchase) {
+  /** The server orders at the prices of the moment. WeChat shows them before it is paid, the courier only at the door. */
+  async function checkPrice({ purchase, preview }: NonNullable<typeof offer.data>) {
+    if (payMode(preview) === 'online_pay') return
+    const latest = await whileHere(withLoading(() => fetchPreview(purchase, { noMessage: true }).catch(ignoreApiError)))
+    const current = latest && { purchase, preview: latest }
+    requireUnchanged(offer, current, ({ preview }) => previewAmounts(preview), '订单金额已更新，请核对后再确认')
+  }
+
+  async function confirmMedicineOrder(shown: NonNullable<typeof offer.data>) {
+    const { purchase } = shown
     if (!address.value.id) return void (choosingAddress.value = true)
+    await checkPrice(shown)
 
     const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
     const order = await placeOrder({
@@ -79,7 +96,7 @@ export function useCheckout(query: CheckoutQuery) {
 
     const { preview, purchase } = data
     const recipeStatus = preview.recipe_status || 'approved'
-    if (recipeStatus === 'approved') return { label: '确认订单', task: () => confirmMedicineOrder(purchase) }
+    if (recipeStatus === 'approved') return { label: '确认订单', task: () => confirmMedicineOrder(data) }
     if (recipeStatus !== 'pending') return undefined
     return { label: '问诊开方', task: () => findDoctorForRecipe(preview.items, purchase.recipe) }
   })
