@@ -230,7 +230,7 @@ test('the list follows a payment, and the shortcuts open the kind of orders seen
   await app.back()
   await app.tap('待发货')
   await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待发货')
-  await app.sees('到店自提')
+  await app.sees('草本养生茶', '切换药品')
   await app.back()
   await app.tap('待确认')
   await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待确认')
