@@ -5,7 +5,7 @@ import { ALL_TAB, ORDER_TABS, type OrderListMode } from './list/tabs'
 export const MedicineTab = { all: 0, toPay: 1, toConfirm: 2 } as const
 
 /** The list reads both keys as it shows. Writing only one would leave it in the mode of its last user. */
-function openOrders(mode: OrderListMode, tab: number, method?: NavigationMethod) {
+export function openOrders(mode: OrderListMode, tab = 0, method?: NavigationMethod) {
   storage.set('orderListMode', mode)
   storage.set('switchOrderType', tab)
   return toPath('/pages/mine/myOrders/index', {}, { method })
@@ -25,4 +25,4 @@ export function openOrdersOfMine(name = ALL_TAB.label) {
 }
 
 /** Opens the order list on all consumer orders. */
-export const openConsumerOrders = () => openOrders('civilian', 0)
+export const openConsumerOrders = () => openOrders('civilian')

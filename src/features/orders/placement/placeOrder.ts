@@ -1,25 +1,16 @@
 import { createOnce } from '@/common/createOnce'
-import {
-  MedicineTab,
-  openConsumerOrders,
-  openMedicineOrders,
-} from '@/features/orders/medicineOrders/openMedicineOrders'
+import type { OrderListMode } from '@/features/orders/medicineOrders/list/tabs'
+import { openOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { STORE_ORDERS_PATH } from '@/features/orders/medicineOrders/paths'
 import { toast } from '@/platform/feedback'
 import { topPage, toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 
-const ORDER_LISTS = {
-  medicine: () => openMedicineOrders(MedicineTab.all),
-  civilian: openConsumerOrders,
-  store: () => toPath(STORE_ORDERS_PATH),
-}
-
 interface Placement<Order> {
   /** Makes the one request that creates the order. */
   send: () => Promise<Order>
-  /** In which that order will stand. */
-  list: keyof typeof ORDER_LISTS
+  /** In which that order will stand: one of the user's own, or the store's. */
+  list: OrderListMode | 'store'
   /** The page of the task, if this is not its first request: the user may have left already. */
   page?: unknown
 }
@@ -38,5 +29,5 @@ export const placeOrder = <Order>({ send, list, page = topPage() }: Placement<Or
       if (topPage() !== page) toast('订单已提交，可在订单列表中查看', { duration: 3000 })
       return order
     },
-    openList: ORDER_LISTS[list],
+    openList: () => (list === 'store' ? toPath(STORE_ORDERS_PATH) : openOrders(list)),
   })
