@@ -41,7 +41,12 @@ onReset(() => connections.forEach((_, connection) => connection.destroy()))
 function sendAtLivePace(id: string, connection: ServerResponse) {
   let sentMs = HEAD_START_MS
   let lastTick = Date.now()
-  connection.writeHead(200, { 'content-type': 'video/x-flv', 'cache-control': 'no-store' })
+  connection.writeHead(200, {
+    'content-type': 'video/x-flv',
+    'cache-control': 'no-store',
+    // On phones the player's page is a file.
+    'access-control-allow-origin': '*',
+  })
   connection.write(Buffer.concat([flvOpening, flvBetween(0, sentMs)]))
 
   const timer = setInterval(() => {

@@ -6,15 +6,21 @@ import { isOnline, sendChat } from '../../sandbox/im'
 import { allPages } from '../support/allPages'
 import { expect, test } from '../support/journey'
 import { createPhoneEngine } from '../support/phoneEngine'
+import { createNotes } from '../support/phoneEngine/notes'
 
-for (const release of ['app', 'app-harmony'] as const) {
-  test(`the release "${release}" chats, passes a query on and opens every page without a DOM`, async ({
+for (const osName of ['android', 'harmonyos'] as const) {
+  test(`the release for ${osName} chats, passes a query on and opens every page without a DOM`, async ({
     sandbox,
     faults,
   }) => {
     // It may have to build the release first.
     test.slow()
-    const launch = await createPhoneEngine(sandbox.url, faults, release)
+    const engine = await createPhoneEngine(osName)
+    const launch = (address: string, storage: object) => {
+      const { screen, drawn } = createNotes()
+      const app = engine.launch({ origin: sandbox.url, address, osName, screen, storage, faults })
+      return { ...app, drawn }
+    }
 
     const chat = launch('/pages/message/index', sessionStorageOf('customer'))
     await expect.poll(() => isOnline('customer')).toBe(true)
@@ -46,7 +52,7 @@ for (const release of ['app', 'app-harmony'] as const) {
         ...(sample.as && sessionStorageOf(sample.as)),
         ...sample.storage,
       })
-      await expect.poll(() => phone.drawn() && phone.isQuiet(), { message: path, intervals: [20] }).toBe(true)
+      await expect.poll(() => phone.drawn() && phone.network.isQuiet(), { message: path, intervals: [20] }).toBe(true)
       phone.switchOff()
     }
   })

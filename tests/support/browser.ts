@@ -5,6 +5,8 @@ export const launchOptions = {
   args: [
     '--disable-gpu',
     '--disable-quic',
+    // On a phone the app's pages are files, whose canvases may draw pictures of the same folder.
+    '--allow-file-access-from-files',
     '--use-fake-device-for-media-stream=device-count=2',
     '--use-fake-ui-for-media-stream',
   ],

@@ -17,7 +17,7 @@ const NO_SOURCE = /\.test\.ts$|\.timestamp-/
 const sourcesUnder = (...folders: string[]) => folders.flatMap(filesUnder).filter((file) => !NO_SOURCE.test(file))
 
 /** Runs a build step unless its output was made from these very files. */
-async function unlessFresh(output: string, sources: string[], build: () => Promise<unknown>) {
+export async function unlessFresh(output: string, sources: string[], build: () => Promise<unknown>) {
   const hash = createHash('sha256')
   const settings = readdirSync('.').filter((name) => name.startsWith('.env'))
   for (const file of [...sources, ...settings, 'package-lock.json']) hash.update(file).update(readFileSync(file))

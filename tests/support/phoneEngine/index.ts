@@ -1,9 +1,14 @@
-import { resolve } from 'node:path'
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { dirname, resolve } from 'node:path'
 import type { Rollup } from 'vite'
-import { buildRelease } from '../../../tools/lib/bundles'
+import { buildRelease, unlessFresh } from '../../../tools/lib/bundles'
 import { createLauncher } from './launcher'
+import type { PhoneOs } from './nativeSide'
 
-export async function bundleFramework() {
+const FRAMEWORK = 'dist/phone/framework.js'
+const ENTRY = 'tests/support/phoneEngine/framework.mjs'
+
+async function buildFramework() {
   const { build } = await import('vite')
   const [result] = (await build({
     configFile: false,
@@ -18,20 +23,40 @@ export async function bundleFramework() {
     build: {
       write: false,
       minify: false,
-      lib: { entry: resolve('tests/support/phoneEngine/framework.mjs'), formats: ['iife'], name: 'framework' },
+      lib: { entry: resolve(ENTRY), formats: ['iife'], name: 'framework' },
     },
   })) as Rollup.RollupOutput[]
   // The framework has these two to itself; the app's script sees neither.
-  return `((global, exports) => {${result?.output[0].code}})(globalThis, {})`
+  const code = `((global, exports) => {${result?.output[0].code}})(globalThis, {})`
+  // Another worker may be reading the file.
+  const draft = `${FRAMEWORK}.${process.pid}`
+  mkdirSync(dirname(FRAMEWORK), { recursive: true })
+  writeFileSync(draft, code)
+  renameSync(draft, FRAMEWORK)
 }
 
+/** The framework's phone runtime in one script. */
+export async function bundleFramework() {
+  await unlessFresh(FRAMEWORK, [ENTRY], buildFramework)
+  return readFileSync(FRAMEWORK, 'utf8')
+}
+
+async function install(target: string) {
+  const [frameworkCode] = await Promise.all([bundleFramework(), buildRelease([target])])
+  const release = `dist/build/${target}`
+  return { release, launch: createLauncher({ frameworkCode, release }) }
+}
+
+const installed = new Map<string, ReturnType<typeof install>>()
+
 /**
- * Runs the Android and iOS release as a phone does: on the framework's own phone runtime, in an engine that has
- * nothing but the language. No `window`, `URL`, `TextEncoder`, `crypto` or `Buffer`.
+ * Runs a release as a phone does: on the framework's own phone runtime, in an engine that has nothing but the language.
+ * No `window`, `URL`, `TextEncoder`, `crypto` or `Buffer`.
  * HarmonyOS keeps its own runtime's network and storage in native code, so its release runs on this one, without `plus`.
  */
-export async function createPhoneEngine(origin: string, faults: string[], release: 'app' | 'app-harmony') {
-  const [frameworkCode] = await Promise.all([bundleFramework(), buildRelease([release])])
-  const osName = release === 'app' ? 'android' : 'harmonyos'
-  return createLauncher({ frameworkCode, bundle: `dist/build/${release}`, osName }, origin, faults)
+export function createPhoneEngine(osName: PhoneOs) {
+  const target = osName === 'harmonyos' ? 'app-harmony' : 'app'
+  const engine = installed.get(target) ?? install(target)
+  installed.set(target, engine)
+  return engine
 }

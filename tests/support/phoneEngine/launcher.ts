@@ -3,7 +3,7 @@ import { format } from 'node:util'
 import { createContext, Script } from 'node:vm'
 import { createTimers } from '@/utils/timers'
 import { EXPECTED_ERROR } from '../watch'
-import { createNativeSide } from './nativeSide'
+import { createNativeSide, type Phone } from './nativeSide'
 
 /** Timers as a phone gives them, by number, which can all be ended. */
 function createClock() {
@@ -26,30 +26,26 @@ const withoutPlus = (code: string) =>
 interface Installation {
   frameworkCode: string
   /** The folder of a release. */
-  bundle: string
-  osName: 'android' | 'harmonyos'
+  release: string
 }
 
-/** Gives the function that switches on a fresh phone and starts the app at an address. */
-export function createLauncher({ frameworkCode, bundle, osName }: Installation, origin: string, faults: string[]) {
-  const read = (name: string) => readFileSync(`${bundle}/${name}`, 'utf8')
+/** Gives the function that switches on a phone with this release, and starts the app. */
+export function createLauncher({ frameworkCode, release }: Installation) {
+  const read = (name: string) => readFileSync(`${release}/${name}`, 'utf8')
   const config = new Script(read('app-config-service.js'))
   const framework = new Script(frameworkCode, { filename: 'framework.js' })
-  const appCode = osName === 'harmonyos' ? withoutPlus(read('app-service.js')) : read('app-service.js')
+  const appCode = read('app-service.js')
   let app: Script | undefined
 
-  return function launch(address: string, storage: object, beforeApp?: () => void) {
+  return function launch(given: Omit<Phone, 'release'>, beforeApp?: () => void) {
     const clock = createClock()
-    const reportReady = (id: string) => phone.UniServiceJSBridge.subscribeHandler('onWebviewReady', {}, id)
-    const { globals, network, drawn } = createNativeSide(origin, address, osName, (id) =>
-      clock.globals.setTimeout(() => reportReady(id)),
-    )
+    const native = createNativeSide({ ...given, release }, clock.globals.setTimeout)
     const silent = () => undefined
     const error = (...details: unknown[]) => {
-      if (!EXPECTED_ERROR.test(String(details[0]))) faults.push(`${address}: ${format(...details)}`)
+      if (!EXPECTED_ERROR.test(String(details[0]))) given.faults?.push(`${given.address}: ${format(...details)}`)
     }
     const console = { log: silent, info: silent, debug: silent, warn: silent, error }
-    const phone = createContext({ ...globals, ...clock.globals, console })
+    const phone = createContext({ ...native.globals, ...clock.globals, console })
 
     phone.service = {
       register: (_name: string, { create }: { create(id: string, host: object): { instance: object } }) =>
@@ -57,22 +53,20 @@ export function createLauncher({ frameworkCode, bundle, osName }: Installation, 
     }
     config.runInContext(phone)
     framework.runInContext(phone)
-    for (const [key, value] of Object.entries(storage)) phone.uni.setStorageSync(key, value)
+    for (const [key, value] of Object.entries(given.storage ?? {})) phone.uni.setStorageSync(key, value)
     beforeApp?.()
-    app ??= new Script(appCode, { filename: 'app-service.js' })
+    native.switchOn(phone.__uniConfig.tabBar.list)
+    const isHarmony = given.osName === 'harmonyos'
+    app ??= new Script(isHarmony ? withoutPlus(appCode) : appCode, { filename: 'app-service.js' })
     app.runInContext(phone)
 
     return {
-      /** Everything that has been sent to the screen. */
-      drawn: () => drawn.join('\n'),
+      ...native,
       navigateTo: (url: string) => void phone.uni.navigateTo({ url }),
       reLaunch: (url: string) => void phone.uni.reLaunch({ url }),
-      /** The back key, which the arrow in the page's title bar stands for. */
-      pressBack: () => void phone.uni.navigateBack({ from: 'backbutton' }),
       route: () => String(phone.getCurrentPages().pop()?.route),
-      isQuiet: network.isQuiet,
       switchOff() {
-        network.close()
+        native.network.close()
         clock.stop()
       },
     }
