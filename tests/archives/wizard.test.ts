@@ -183,13 +183,14 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await leaveWebChat(app)
   await app.tap('保存草稿')
   await app.seesToast('未审核状态，不能保存草稿')
-  // On the way back to the chat, staff leave the doctor's decision alone.
+  // On the way back to the chat, staff leave the doctor's approval alone. A refused archive is judged again.
   archive.status = 'approved'
   await app.tap('分享医生')
+  await app.answerModal('医生已通过该档案', '进入对话')
   await app.isAt(WEB_CHAT)
   await leaveWebChat(app)
   expect(archive.status).toBe('approved')
-  await answer(app, '肝功能', '异常')
+  archive.status = 'rejected'
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT)
   await leaveWebChat(app)

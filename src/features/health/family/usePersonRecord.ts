@@ -54,7 +54,7 @@ export function usePersonRecord<Form extends Record<'id_card' | 'sex', string>>(
     const current = (await fetch?.({ noMessage: true }).catch(ignoreApiError)) ?? opened
     const questions = signData.questions.map((question) => {
       const [last, news] = [opened, current].map(({ health_json }) =>
-        readAnswers(health_json).find(({ field }) => field === question.field),
+        readAnswers(health_json).find((stored) => stored.question === question.question),
       )
       return joined(question, last, news)
     })
