@@ -1,11 +1,11 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { AccountInGroup, BoundAccount, DeletionStatus, PhoneChange } from './types/auth'
 import type { Id, NoParams } from './types/common'
 import type { UserOverview, UserRecord } from './types/user'
 
 /** The user's own profile, default pharmacy, bound accounts and account deletion. */
 export const accountApi = {
-  getUserInfo: entry<NoParams, UserRecord>({ method: 'get', url: '/api/v1/mp/user/info/me', requireAuth: true }),
+  getUserInfo: signed<NoParams, UserRecord>('get /api/v1/mp/user/info/me'),
 
   getUserInfoNA: entry({ method: 'put', url: '/api/v1/mp/user/info', isAuth: true }),
 
@@ -17,49 +17,25 @@ export const accountApi = {
 
   getWechatInfo: entry({ method: 'get', url: '/api/v1/mp/user/wechat_info', isAuth: true }),
 
-  getMyoverview: entry<NoParams, UserOverview>({ method: 'get', url: '/api/v1/mp/user/overview', requireAuth: true }),
+  getMyoverview: signed<NoParams, UserOverview>('get /api/v1/mp/user/overview'),
 
-  modifyPhone: entry<PhoneChange>({ method: 'put', url: '/api/v1/mp/user/change/phone', requireAuth: true }),
+  modifyPhone: signed<PhoneChange>('put /api/v1/mp/user/change/phone'),
 
-  getDefaultPharmacy: entry<NoParams, { id?: Id }>({
-    method: 'get',
-    url: '/api/v1/mp/user/default_pharmacy',
-    requireAuth: true,
-  }),
+  getDefaultPharmacy: signed<NoParams, { id?: Id }>('get /api/v1/mp/user/default_pharmacy'),
 
-  setDefaultPharmacy: entry<{ pharmacy_id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/user/default_pharmacy',
-    requireAuth: true,
-  }),
+  setDefaultPharmacy: signed<{ pharmacy_id: Id }>('put /api/v1/mp/user/default_pharmacy'),
 
-  getBindAccountList: entry<{ group_id: Id }, BoundAccount[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/bind/account',
-    requireAuth: true,
-  }),
+  getBindAccountList: signed<{ group_id: Id }, BoundAccount[]>('get /api/v1/mp/user/bind/account'),
 
-  postBindAccount: entry<AccountInGroup, { group_id?: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/user/bind/account',
-    requireAuth: true,
-  }),
+  postBindAccount: signed<AccountInGroup, { group_id?: Id }>('post /api/v1/mp/user/bind/account'),
 
-  switchBindAccount: entry<AccountInGroup, UserRecord>({
-    method: 'put',
-    url: '/api/v1/mp/user/bind/account/switch',
-    requireAuth: true,
-  }),
+  switchBindAccount: signed<AccountInGroup, UserRecord>('put /api/v1/mp/user/bind/account/switch'),
 
-  unBindAccount: entry<AccountInGroup>({ method: 'delete', url: '/api/v1/mp/user/bind/account', requireAuth: true }),
+  unBindAccount: signed<AccountInGroup>('delete /api/v1/mp/user/bind/account'),
 
-  getDestroyUserStatus: entry<NoParams, { status?: DeletionStatus }>({
-    method: 'get',
-    url: '/api/v1/mp/user/destroy',
-    requireAuth: true,
-  }),
+  getDestroyUserStatus: signed<NoParams, { status?: DeletionStatus }>('get /api/v1/mp/user/destroy'),
 
-  destroyUser: entry<{ reason: string }>({ method: 'post', url: '/api/v1/mp/user/destroy', requireAuth: true }),
+  destroyUser: signed<{ reason: string }>('post /api/v1/mp/user/destroy'),
 
-  cancelDestroyUser: entry<NoParams>({ method: 'delete', url: '/api/v1/mp/user/destroy', requireAuth: true }),
+  cancelDestroyUser: signed<NoParams>('delete /api/v1/mp/user/destroy'),
 }

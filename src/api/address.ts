@@ -1,35 +1,19 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { AddressFields, AddressRecord, DeliveryAddress, Region } from './types/address'
 import type { Id, NoParams } from './types/common'
 
 /** Delivery addresses and regions. */
 export const addressApi = {
-  userAddressList: entry<NoParams, AddressRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/address',
-    requireAuth: true,
-  }),
+  userAddressList: signed<NoParams, AddressRecord[]>('get /api/v1/mp/user/address'),
 
-  getAddressDetail: entry<{ id: Id }, AddressRecord>({
-    method: 'get',
-    url: '/api/v1/mp/user/address/:id',
-    requireAuth: true,
-  }),
+  getAddressDetail: signed<{ id: Id }, AddressRecord>('get /api/v1/mp/user/address/:id'),
 
   // Callers pass `_method: 'POST'` to create an address.
-  userAddress: entry<AddressFields & { id?: number }>({
-    method: 'put',
-    url: '/api/v1/mp/user/address',
-    requireAuth: true,
-  }),
+  userAddress: signed<AddressFields & { id?: number }>('put /api/v1/mp/user/address'),
 
-  deleteAddress: entry<{ id: number }>({ method: 'delete', url: '/api/v1/mp/user/address/:id', requireAuth: true }),
+  deleteAddress: signed<{ id: number }>('delete /api/v1/mp/user/address/:id'),
 
-  autoCheck: entry<{ address: string }, Partial<DeliveryAddress>>({
-    method: 'get',
-    url: '/api/v1/mp/user/address/discern',
-    requireAuth: true,
-  }),
+  autoCheck: signed<{ address: string }, Partial<DeliveryAddress>>('get /api/v1/mp/user/address/discern'),
 
   getProvince: entry<{ city_code?: Id; district_code?: Id }, Region[]>({
     method: 'get',

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { ArchiveQuery, ArchiveRecord, ArchiveReview } from './types/archive'
 import type { Id, PageParams } from './types/common'
 import type { ShareTable } from './types/share'
@@ -6,88 +6,34 @@ import type { HealthCollectTemplate } from './types/packages'
 
 /** Health archives, their review by a doctor, and health collection forms. */
 export const archiveApi = {
-  getHealthyArchive: entry<ArchiveQuery, ArchiveRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/healthy_archive',
-    requireAuth: true,
-  }),
+  getHealthyArchive: signed<ArchiveQuery, ArchiveRecord[]>('get /api/v1/mp/manager/healthy_archive'),
 
-  miniProgramHealthRecordList: entry<PageParams, ArchiveRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/healthy_archive/mp',
-    requireAuth: true,
-  }),
+  miniProgramHealthRecordList: signed<PageParams, ArchiveRecord[]>('get /api/v1/mp/manager/healthy_archive/mp'),
 
-  retrieveHealthRecordDetails: entry<{ id: Id }, ArchiveRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/healthy_archive/:id',
-    requireAuth: true,
-  }),
+  retrieveHealthRecordDetails: signed<{ id: Id }, ArchiveRecord>('get /api/v1/mp/manager/healthy_archive/:id'),
 
-  postHealthyArchive: entry<ShareTable, { id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/healthy_archive',
-    requireAuth: true,
-  }),
+  postHealthyArchive: signed<ShareTable, { id: Id }>('post /api/v1/mp/manager/healthy_archive'),
 
-  updateHealthRecord: entry<ShareTable & { id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/healthy_archive/:id',
-    requireAuth: true,
-  }),
+  updateHealthRecord: signed<ShareTable & { id: Id }>('put /api/v1/mp/manager/healthy_archive/:id'),
 
-  copyHealthRecord: entry<{ id: Id }, { id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/healthy_archive/copy/:id',
-    requireAuth: true,
-  }),
+  copyHealthRecord: signed<{ id: Id }, { id: Id }>('post /api/v1/mp/manager/healthy_archive/copy/:id'),
 
-  deleteHealthRecord: entry<{ id: Id }>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/healthy_archive/:id',
-    requireAuth: true,
-  }),
+  deleteHealthRecord: signed<{ id: Id }>('delete /api/v1/mp/manager/healthy_archive/:id'),
 
-  shareHealthRecordToCustomer: entry<{ id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/healthy_archive/share/:id',
-    requireAuth: true,
-  }),
+  shareHealthRecordToCustomer: signed<{ id: Id }>('put /api/v1/mp/manager/healthy_archive/share/:id'),
 
-  doctorReviewHealthRecord: entry<ArchiveReview>({
-    method: 'put',
-    url: '/api/v1/mp/manager/healthy_archive/:id/audit',
-    requireAuth: true,
-  }),
+  doctorReviewHealthRecord: signed<ArchiveReview>('put /api/v1/mp/manager/healthy_archive/:id/audit'),
 
-  doctorReviewsHealthRecords: entry<ArchiveReview>({
-    method: 'put',
-    url: '/api/v1/mp/manager/healthy_archive/:id/audit',
-    requireAuth: true,
-  }),
+  doctorReviewsHealthRecords: signed<ArchiveReview>('put /api/v1/mp/manager/healthy_archive/:id/audit'),
 
   /** Answers the id of the share table that the customer is to confirm. */
-  filePlaceOrder: entry<{ id: Id }, Id>({
-    method: 'post',
-    url: '/api/v1/mp/manager/healthy_archive/:id',
-    requireAuth: true,
-  }),
+  filePlaceOrder: signed<{ id: Id }, Id>('post /api/v1/mp/manager/healthy_archive/:id'),
 
-  healthCollect: entry<{ id: Id }, HealthCollectTemplate>({
-    method: 'get',
-    url: '/api/v1/mp/manager/health_collection/:id',
-    requireAuth: true,
-  }),
+  healthCollect: signed<{ id: Id }, HealthCollectTemplate>('get /api/v1/mp/manager/health_collection/:id'),
 
-  edithealthCollect: entry<{ id: Id; male_prompt: string; female_prompt: string }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/health_collection/:id',
-    requireAuth: true,
-  }),
+  edithealthCollect: signed<{ id: Id; male_prompt: string; female_prompt: string }>(
+    'put /api/v1/mp/manager/health_collection/:id',
+  ),
 
-  resethealthCollect: entry<{ id: Id }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/health_collection/reset/:id',
-    requireAuth: true,
-  }),
+  resethealthCollect: signed<{ id: Id }>('get /api/v1/mp/manager/health_collection/reset/:id'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Captcha, CaptchaAnswer, ExternalSignIn, SmsCodeRequest, SmsSignIn } from './types/auth'
 import type { Id, NoParams } from './types/common'
 import type { LegalContentNode } from './types/legal'
@@ -22,12 +22,6 @@ export const authApi = {
   getCaptchaV2: entry<NoParams, Captcha>({ method: 'get', url: '/api/v1/admin/captcha/digital' }),
 
   postCaptchaV2: entry<CaptchaAnswer, { id?: Id }>({ method: 'post', url: '/api/v1/admin/captcha/digital' }),
-
-  // Path not confirmed with the server yet.
-  captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),
-
-  // Path not confirmed with the server yet.
-  verifyCaptcha: entry({ method: 'post', url: '/api/v1/admin/captcha' }),
 
   appUserLogin: entry<{ code: string }, UserRecord>({ method: 'post', url: '/api/v1/mp/user/login', isAuth: true }),
 
@@ -61,5 +55,10 @@ export const authApi = {
 
   adminlogin: entry({ method: 'post', url: '/api/v1/mp/user/admin/login' }),
 
-  userLogout: entry<NoParams>({ method: 'post', url: '/api/v1/mp/user/logout', requireAuth: true }),
+  userLogout: signed<NoParams>('post /api/v1/mp/user/logout'),
+
+  // Paths not confirmed with the server yet.
+  captcha: entry({ method: 'get', url: '/api/v1/admin/captcha' }),
+
+  verifyCaptcha: entry({ method: 'post', url: '/api/v1/admin/captcha' }),
 }

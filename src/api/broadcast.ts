@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { LiveRoomCounters, LiveViewerBlockState } from './types/live'
 import type { LiveBan, LiveBanType, LivePinnedComment, LiveUserSearch } from './types/liveAudience'
@@ -6,108 +6,62 @@ import type { PharmacyLiveRecord } from './types/liveCentre'
 
 /** Running a live: its stream, audience, moderators, bans and quotes. */
 export const broadcastApi = {
-  getLiveList: entry<
+  getLiveList: signed<
     PageParams & { pharmacy_id: Id; search?: string; column_id?: Id; is_live?: boolean },
     PharmacyLiveRecord[]
-  >({ method: 'get', url: '/api/v1/mp/manager/live/:pharmacy_id', requireAuth: true, loading: true }),
+  >('get /api/v1/mp/manager/live/:pharmacy_id', { loading: true }),
 
   // Path not confirmed with the server yet.
-  createdLive: entry({ method: 'post', url: '/api/v1/mp/manager/live/:pharmacy_id/create', requireAuth: true }),
+  createdLive: signed('post /api/v1/mp/manager/live/:pharmacy_id/create'),
 
   // Path not confirmed with the server yet.
-  putManagerLive: entry({ method: 'put', url: '/api/v1/mp/manager/live/:pharmacy_id/:id/info', requireAuth: true }),
+  putManagerLive: signed('put /api/v1/mp/manager/live/:pharmacy_id/:id/info'),
 
-  openLiveObs: entry<{ id: Id; room_id: string }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/live/streaming/resume/:id',
-    requireAuth: true,
-  }),
+  openLiveObs: signed<{ id: Id; room_id: string }>('put /api/v1/mp/manager/live/streaming/resume/:id'),
 
-  stopLiveObs: entry<{ id: Id; room_id?: string }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/live/streaming/close/:id',
-    requireAuth: true,
-  }),
+  stopLiveObs: signed<{ id: Id; room_id?: string }>('put /api/v1/mp/manager/live/streaming/close/:id'),
 
-  liveStreamingWatchCount: entry<{ pharmacy_id: Id; id: Id }, LiveRoomCounters>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/watch/:id/count',
-    requireAuth: true,
-  }),
+  liveStreamingWatchCount: signed<{ pharmacy_id: Id; id: Id }, LiveRoomCounters>(
+    'get /api/v1/mp/manager/live/streaming/:pharmacy_id/watch/:id/count',
+  ),
 
-  liveStreamingRoomUsers: entry<LiveUserSearch & PageParams & { pharmacy_id: Id; live_id: Id }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/:live_id/user',
-    requireAuth: true,
-  }),
+  liveStreamingRoomUsers: signed<LiveUserSearch & PageParams & { pharmacy_id: Id; live_id: Id }>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/:live_id/user',
+  ),
 
-  liveStreamingLiveManagers: entry<LiveUserSearch & PageParams & { live_id: Id }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/live_manager/:live_id',
-    requireAuth: true,
-  }),
+  liveStreamingLiveManagers: signed<LiveUserSearch & PageParams & { live_id: Id }>(
+    'get /api/v1/mp/manager/live/live_manager/:live_id',
+  ),
 
-  deleteLiveStreamingLiveManager: entry<{ id: Id }>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/live/live_manager/:id',
-    requireAuth: true,
-  }),
+  deleteLiveStreamingLiveManager: signed<{ id: Id }>('delete /api/v1/mp/manager/live/live_manager/:id'),
 
-  liveStreamingBlackCheck: entry<LiveUserSearch & { pharmacy_id: Id; id: Id; type: LiveBanType }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
-    requireAuth: true,
-  }),
+  liveStreamingBlackCheck: signed<LiveUserSearch & { pharmacy_id: Id; id: Id; type: LiveBanType }>(
+    'get /api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
+  ),
 
-  checkLiveStreamingBlack: entry<{ pharmacy_id: Id; id: Id; period_id?: Id; union_id?: string }, LiveViewerBlockState>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id/check',
-    requireAuth: true,
-  }),
+  checkLiveStreamingBlack: signed<{ pharmacy_id: Id; id: Id; period_id?: Id; union_id?: string }, LiveViewerBlockState>(
+    'get /api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id/check',
+  ),
 
-  liveStreamingBlackOp: entry<LiveBan>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
-    requireAuth: true,
-  }),
+  liveStreamingBlackOp: signed<LiveBan>('post /api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id'),
 
-  liveStreamingBlackOpPut: entry<LiveBan>({
-    method: 'put',
-    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id',
-    requireAuth: true,
-  }),
+  liveStreamingBlackOpPut: signed<LiveBan>('put /api/v1/mp/manager/live/streaming/:pharmacy_id/black/:id'),
 
   // Path not confirmed with the server yet.
-  setBlackUser: entry({ method: 'post', url: '/api/v1/mp/manager/live/black_user', requireAuth: true }),
+  setBlackUser: signed('post /api/v1/mp/manager/live/black_user'),
 
-  postLivePinComment: entry<LivePinnedComment & { id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/pin_comment/:id',
-    requireAuth: true,
-  }),
+  postLivePinComment: signed<LivePinnedComment & { id: Id }>('post /api/v1/mp/manager/live/pin_comment/:id'),
 
-  deleteLivePinComment: entry<{ id: Id }>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/live/pin_comment/:id',
-    requireAuth: true,
-  }),
+  deleteLivePinComment: signed<{ id: Id }>('delete /api/v1/mp/manager/live/pin_comment/:id'),
 
-  postCheckinLiveStreaming: entry<{ id: Id; room_id: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/check_in/:id/start',
-    requireAuth: true,
-  }),
+  postCheckinLiveStreaming: signed<{ id: Id; room_id: string }>('post /api/v1/mp/manager/live/check_in/:id/start'),
 
   // Path not confirmed with the server yet.
-  getLiveLiveQuoteSet: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/live_quote/quote_set/list',
-    requireAuth: true,
-  }),
+  getLiveLiveQuoteSet: signed('get /api/v1/mp/manager/live/live_quote/quote_set/list'),
 
   // Path not confirmed with the server yet.
-  postLiveLiveQuote: entry({ method: 'post', url: '/api/v1/mp/manager/live/live_quote', requireAuth: true }),
+  postLiveLiveQuote: signed('post /api/v1/mp/manager/live/live_quote'),
 
   // Path not confirmed with the server yet.
-  putLiveLiveQuote: entry({ method: 'put', url: '/api/v1/mp/manager/live/live_quote/:id', requireAuth: true }),
+  putLiveLiveQuote: signed('put /api/v1/mp/manager/live/live_quote/:id'),
 }

@@ -1,24 +1,15 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { CartGroup, CartRow } from './types/cart'
 import type { NoParams } from './types/common'
 import type { QuoteLine } from './types/order'
 
 /** The purchase list. */
 export const cartApi = {
-  getCartList: entry<NoParams, CartGroup[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/cart',
-    requireAuth: true,
-    loading: true,
-  }),
+  getCartList: signed<NoParams, CartGroup[]>('get /api/v1/mp/user/cart', { loading: true }),
 
-  addCart: entry<QuoteLine>({ method: 'post', url: '/api/v1/mp/user/cart', requireAuth: true }),
+  addCart: signed<QuoteLine>('post /api/v1/mp/user/cart'),
 
-  editCart: entry<Pick<CartRow, 'id' | 'num' | 'is_selected'>>({
-    method: 'put',
-    url: '/api/v1/mp/user/cart/:id',
-    requireAuth: true,
-  }),
+  editCart: signed<Pick<CartRow, 'id' | 'num' | 'is_selected'>>('put /api/v1/mp/user/cart/:id'),
 
-  delCarts: entry<NoParams>({ method: 'delete', url: '/api/v1/mp/user/cart', requireAuth: true }),
+  delCarts: signed<NoParams>('delete /api/v1/mp/user/cart'),
 }

@@ -1,26 +1,16 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { CollectionRow } from './types/collection'
 import type { Id, NoParams, PageParams } from './types/common'
 
 /** Favourites and browse history. */
 export const collectionApi = {
-  getCollectionList: entry<PageParams, CollectionRow[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/collection',
-    requireAuth: true,
-    loading: true,
-  }),
+  getCollectionList: signed<PageParams, CollectionRow[]>('get /api/v1/mp/manager/collection', { loading: true }),
 
-  addCollection: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mp/manager/collection/:id', requireAuth: true }),
+  addCollection: signed<{ id: Id }>('post /api/v1/mp/manager/collection/:id'),
 
-  delCollection: entry<NoParams>({ method: 'delete', url: '/api/v1/mp/manager/collection', requireAuth: true }),
+  delCollection: signed<NoParams>('delete /api/v1/mp/manager/collection'),
 
-  getBrowseHistory: entry<PageParams, CollectionRow[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/browse_history',
-    requireAuth: true,
-    loading: true,
-  }),
+  getBrowseHistory: signed<PageParams, CollectionRow[]>('get /api/v1/mp/user/browse_history', { loading: true }),
 
-  delBrowseHistory: entry<NoParams>({ method: 'delete', url: '/api/v1/mp/user/browse_history', requireAuth: true }),
+  delBrowseHistory: signed<NoParams>('delete /api/v1/mp/user/browse_history'),
 }

@@ -1,14 +1,10 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { NoParams, PageParams } from './types/common'
 import type { ComplaintOptions, ComplaintOrderRow, ComplaintRecord, NewComplaint } from './types/complaint'
 
 /** Complaints and their handling. */
 export const complaintApi = {
-  getComplainOptions: entry<NoParams, ComplaintOptions>({
-    method: 'get',
-    url: '/api/v1/admin/user/complaint/problems',
-    requireAuth: true,
-  }),
+  getComplainOptions: signed<NoParams, ComplaintOptions>('get /api/v1/admin/user/complaint/problems'),
 
   getComplaintUserOrderList: entry<{ created_time_start: string; created_time_end: string }, ComplaintOrderRow[]>({
     method: 'get',
@@ -18,15 +14,12 @@ export const complaintApi = {
 
   createComplaint: entry<NewComplaint>({ method: 'post', url: '/api/v1/mp/user/complaint/create', isAuth: true }),
 
-  getMyComplainList: entry<PageParams & { search: string; search_field: 'wechat_user_id' }, ComplaintRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/complaint/list',
-    requireAuth: true,
-  }),
+  getMyComplainList: signed<PageParams & { search: string; search_field: 'wechat_user_id' }, ComplaintRecord[]>(
+    'get /api/v1/mp/user/complaint/list',
+  ),
 
-  // Path not confirmed with the server yet.
-  getComplainList: entry({ method: 'get', url: '/api/v1/admin/user/complaint', requireAuth: true }),
+  // Paths not confirmed with the server yet.
+  getComplainList: signed('get /api/v1/admin/user/complaint'),
 
-  // Path not confirmed with the server yet.
-  editComplain: entry({ method: 'put', url: '/api/v1/admin/user/complaint/:id', requireAuth: true }),
+  editComplain: signed('put /api/v1/admin/user/complaint/:id'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type {
   CampPeriod,
@@ -24,49 +24,35 @@ import type { BoundLiveRecord } from './types/liveCentre'
 
 /** Columns and camp periods: their lessons, enrolment, sending and attendance. */
 export const courseApi = {
-  getWZCategory: entry<PageParams & { pharmacy_id: Id }, (CourseColumn & { name?: string })[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column',
-    requireAuth: true,
-  }),
+  getWZCategory: signed<PageParams & { pharmacy_id: Id }, (CourseColumn & { name?: string })[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column',
+  ),
 
-  getColumnPeriod: entry<PageParams & { pharmacy_id: Id }, CourseColumn[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period',
-    requireAuth: true,
-  }),
+  getColumnPeriod: signed<PageParams & { pharmacy_id: Id }, CourseColumn[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period',
+  ),
 
-  getCampPeriod: entry<{ pharmacy_id: Id; column_id: Id }, CampPeriod[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
-    requireAuth: true,
-  }),
+  getCampPeriod: signed<{ pharmacy_id: Id; column_id: Id }, CampPeriod[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
+  ),
 
-  getColumnPeriodById: entry<PageParams & { pharmacy_id: Id; column_id: Id }, CampPeriod[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
-    requireAuth: true,
-  }),
+  getColumnPeriodById: signed<PageParams & { pharmacy_id: Id; column_id: Id }, CampPeriod[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id',
+  ),
 
-  getBindCampPeriod: entry<PeriodParams & { is_live?: boolean }, PeriodLesson[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/bind_live/mp',
-    requireAuth: true,
-    loading: true,
-  }),
+  getBindCampPeriod: signed<PeriodParams & { is_live?: boolean }, PeriodLesson[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/bind_live/mp',
+    { loading: true },
+  ),
 
-  getLiveBeBind: entry<{ pharmacy_id: Id }, BoundLiveRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/streaming/:pharmacy_id/bind_live',
-    requireAuth: true,
-    loading: true,
-  }),
+  getLiveBeBind: signed<{ pharmacy_id: Id }, BoundLiveRecord[]>(
+    'get /api/v1/mp/manager/live/streaming/:pharmacy_id/bind_live',
+    { loading: true },
+  ),
 
-  bindLiveToColumn: entry<{ pharmacy_id: Id; column_id: Id; id: Id; live_id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id',
-    requireAuth: true,
-  }),
+  bindLiveToColumn: signed<{ pharmacy_id: Id; column_id: Id; id: Id; live_id: Id }>(
+    'post /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id',
+  ),
 
   getColumPerDetail: entry<{ id: Id; sharer_id?: Id }, EnrolmentDetail>({
     method: 'get',
@@ -79,102 +65,68 @@ export const courseApi = {
     url: '/api/v1/mp/manager/live/column_period_enroll/:id',
   }),
 
-  getColumn_period_enroll: entry<SignUpCountParams, SignUpCounts>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/:id/stat',
-    requireAuth: true,
-  }),
+  getColumn_period_enroll: signed<SignUpCountParams, SignUpCounts>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/:id/stat',
+  ),
 
-  getEnrolluser: entry<PageParams & { pharmacy_id: Id; id: Id; search: string }, SignUpRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/user/:id',
-    requireAuth: true,
-    loading: true,
-  }),
+  getEnrolluser: signed<PageParams & { pharmacy_id: Id; id: Id; search: string }, SignUpRecord[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period_enroll/user/:id',
+    { loading: true },
+  ),
 
-  sendClassAuth: entry<{ check_red_pack: boolean; live_id: Id; period_id: Id }, { allow?: boolean }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/check_send?check_red_pack=:check_red_pack',
-    requireAuth: true,
-  }),
+  sendClassAuth: signed<{ check_red_pack: boolean; live_id: Id; period_id: Id }, { allow?: boolean }>(
+    'post /api/v1/mp/manager/live/check_send?check_red_pack=:check_red_pack',
+  ),
 
-  QrCodeMapForClass: entry<SceneMapping & ClassWindow & { period_id: Id; live_id?: Id }, { id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/send',
-    requireAuth: true,
-  }),
+  QrCodeMapForClass: signed<SceneMapping & ClassWindow & { period_id: Id; live_id?: Id }, { id: Id }>(
+    'post /api/v1/mp/manager/live/send',
+  ),
 
-  getLiveShareSetting: entry<{ pharmacy_id: Id }, { official_account?: boolean; mp_send_live?: boolean }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/share_setting',
-    requireAuth: true,
-  }),
+  getLiveShareSetting: signed<{ pharmacy_id: Id }, { official_account?: boolean; mp_send_live?: boolean }>(
+    'get /api/v1/mp/manager/live/share_setting',
+  ),
 
-  getLiveSendTime: entry<{ pharmacy_id: Id; period_id: Id }, SavedClassWindow>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/send/time',
-    requireAuth: true,
-  }),
+  getLiveSendTime: signed<{ pharmacy_id: Id; period_id: Id }, SavedClassWindow>(
+    'get /api/v1/mp/manager/live/send/time',
+  ),
 
-  putLiveSendTime: entry<ClassWindow & { period_id: string; expire_at?: number }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/live/send/time',
-    requireAuth: true,
-  }),
+  putLiveSendTime: signed<ClassWindow & { period_id: string; expire_at?: number }>(
+    'put /api/v1/mp/manager/live/send/time',
+  ),
 
-  liveDocumentEnabled: entry<{ pharmacy_id: Id }, { enabled?: boolean }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/document/enabled',
-    requireAuth: true,
-  }),
+  liveDocumentEnabled: signed<{ pharmacy_id: Id }, { enabled?: boolean }>(
+    'get /api/v1/mp/manager/live/document/enabled',
+  ),
 
-  liveDocumentUrlLink: entry<{ url: string }, DocumentLink>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/document/url-link',
-    requireAuth: true,
-  }),
+  liveDocumentUrlLink: signed<{ url: string }, DocumentLink>('post /api/v1/mp/manager/live/document/url-link'),
 
-  getFeishuLink: entry<SceneMapping & Partial<ClassWindow> & { live_id: Id }, DocumentLink>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/document/link/:live_id',
-    requireAuth: true,
-  }),
+  getFeishuLink: signed<SceneMapping & Partial<ClassWindow> & { live_id: Id }, DocumentLink>(
+    'post /api/v1/mp/manager/live/document/link/:live_id',
+  ),
 
-  getPeriodSata: entry<{ pharmacy_id: Id; live_id: Id; period_id?: Id }, LessonFigures>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/:live_id/period_stat',
-    requireAuth: true,
-  }),
+  getPeriodSata: signed<{ pharmacy_id: Id; live_id: Id; period_id?: Id }, LessonFigures>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/:live_id/period_stat',
+  ),
 
-  getPeriodSataUser: entry<ParticipantParams, Participant[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user',
-    requireAuth: true,
-    loading: true,
-  }),
+  getPeriodSataUser: signed<ParticipantParams, Participant[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/:id/period_user',
+    { loading: true },
+  ),
 
-  getPeriodUserCount: entry<{ pharmacy_id: Id; id: Id; period_id?: Id }, { count?: Id; online_count?: Id }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user/count',
-    requireAuth: true,
-  }),
+  getPeriodUserCount: signed<{ pharmacy_id: Id; id: Id; period_id?: Id }, { count?: Id; online_count?: Id }>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/:id/period_user/count',
+  ),
 
-  getPeriodRepeatUser: entry<ParticipantParams, Participant[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_repeat_user',
-    requireAuth: true,
-    loading: true,
-  }),
+  getPeriodRepeatUser: signed<ParticipantParams, Participant[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/:id/period_repeat_user',
+    { loading: true },
+  ),
 
-  campLiveUnjoinUserList: entry<ParticipantParams, Participant[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/:id/period_user/unjoin',
-    requireAuth: true,
-  }),
+  campLiveUnjoinUserList: signed<ParticipantParams, Participant[]>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/:id/period_user/unjoin',
+  ),
 
-  statisticsNewCampParticipants: entry<PeriodParams, NewTraineeCounts>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/student_increase_count',
-    requireAuth: true,
-  }),
+  statisticsNewCampParticipants: signed<PeriodParams, NewTraineeCounts>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/student_increase_count',
+  ),
 }

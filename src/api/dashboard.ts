@@ -1,70 +1,40 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { Figures, StatisticsPeriod } from './types/backOffice'
 import type { Id } from './types/common'
 
 /** Figures of the statistics dashboard and their exports. */
 export const dashboardApi = {
-  getDashboardTotalV2: entry<{ pharmacy_id: Id; column_id: Id }, Figures>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/panel',
-    requireAuth: true,
-  }),
+  getDashboardTotalV2: signed<{ pharmacy_id: Id; column_id: Id }, Figures>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/panel',
+  ),
 
-  getAnalysisOverviewV2: entry<StatisticsPeriod & { column_id: Id }, Figures>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/overview',
-    requireAuth: true,
-  }),
+  getAnalysisOverviewV2: signed<StatisticsPeriod & { column_id: Id }, Figures>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/overview',
+  ),
 
-  getFunnelData: entry<StatisticsPeriod, Figures>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/funnel',
-    requireAuth: true,
-  }),
+  getFunnelData: signed<StatisticsPeriod, Figures>('get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/funnel'),
 
   // Path not confirmed with the server yet.
-  getTop10Dealers: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/manager/top10',
-    requireAuth: true,
-  }),
+  getTop10Dealers: signed('get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/manager/top10'),
 
   // Path not confirmed with the server yet.
-  getWatchData: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/watch',
-    requireAuth: true,
-  }),
+  getWatchData: signed('get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/watch'),
 
   // Path not confirmed with the server yet.
-  getRedpacketData: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/redpacket',
-    requireAuth: true,
-  }),
+  getRedpacketData: signed('get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/redpacket'),
 
   // Path not confirmed with the server yet.
-  getPlatformStatisticsListEport: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/platform/stat/export',
-    requireAuth: true,
-  }),
+  getPlatformStatisticsListEport: signed('get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/platform/stat/export'),
 
-  getDealerStatisticsListEport: entry<StatisticsPeriod>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/manager/stat/export',
-    requireAuth: true,
-  }),
+  getDealerStatisticsListEport: signed<StatisticsPeriod>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/manager/stat/export',
+  ),
 
-  getCustomerServiceDataEport: entry<StatisticsPeriod>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/customer_service/stat/export',
-    requireAuth: true,
-  }),
+  getCustomerServiceDataEport: signed<StatisticsPeriod>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/customer_service/stat/export',
+  ),
 
-  getWithdrawRecordsEport: entry<StatisticsPeriod>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/redpacket/stat/export',
-    requireAuth: true,
-  }),
+  getWithdrawRecordsEport: signed<StatisticsPeriod>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/dashboard/v2/redpacket/stat/export',
+  ),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { RecipeListRow } from './types/archive'
 import type { Id, NoParams, PageParams } from './types/common'
 import type {
@@ -23,90 +23,50 @@ export const doctorApi = {
 
   getDoctorDetail: entry<{ id: Id }, DoctorRecord>({ method: 'get', url: '/api/v1/mp/manager/doctor/:id' }),
 
-  getDefaultDoctor: entry<NoParams, DoctorRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/doctor/default',
-    requireAuth: true,
-  }),
+  getDefaultDoctor: signed<NoParams, DoctorRecord>('get /api/v1/mp/manager/marketing/doctor/default'),
 
   getDoctorToken: entry<{ seatID: string }, SeatDoctor>({
     method: 'get',
     url: '/api/v1/mp/manager/doctor/7moor/:seatID',
   }),
 
-  addDoctorReservation: entry<DoctorReservation>({
-    method: 'post',
-    url: '/items/reserve',
-    requireAuth: true,
-    cms: true,
-  }),
+  addDoctorReservation: signed<DoctorReservation>('post /items/reserve', { cms: true }),
 
-  getCommonDiagnostic: entry<{ doctor_id: Id }, CommonDiagnosis[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/common_diagnose/:doctor_id',
-    requireAuth: true,
-  }),
+  getCommonDiagnostic: signed<{ doctor_id: Id }, CommonDiagnosis[]>(
+    'get /api/v1/mp/manager/common_diagnose/:doctor_id',
+  ),
 
-  createCommonDiagnostic: entry<{ doctor_id: Id; value: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/common_diagnose/:doctor_id',
-    requireAuth: true,
-  }),
+  createCommonDiagnostic: signed<{ doctor_id: Id; value: string }>(
+    'post /api/v1/mp/manager/common_diagnose/:doctor_id',
+  ),
 
-  deleteCommonDiagnostic: entry<{ doctor_id: Id; id: Id }>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/common_diagnose/:doctor_id/:id',
-    requireAuth: true,
-  }),
+  deleteCommonDiagnostic: signed<{ doctor_id: Id; id: Id }>('delete /api/v1/mp/manager/common_diagnose/:doctor_id/:id'),
 
-  createConsultingRecord: entry<{ family_member_id: Id; doctor_id: Id }, ConsultationRecord>({
-    method: 'post',
-    url: '/api/v1/mp/manager/consultation_record',
-    requireAuth: true,
-  }),
+  createConsultingRecord: signed<{ family_member_id: Id; doctor_id: Id }, ConsultationRecord>(
+    'post /api/v1/mp/manager/consultation_record',
+  ),
 
-  getConsultingRecordDetail: entry<{ id: Id; t?: number }, ConsultationRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/consultation_record/:id',
-    requireAuth: true,
-  }),
+  getConsultingRecordDetail: signed<{ id: Id; t?: number }, ConsultationRecord>(
+    'get /api/v1/mp/manager/consultation_record/:id',
+  ),
 
-  useConsultingRecord: entry<{ id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/consultation_record/:id',
-    requireAuth: true,
-  }),
+  useConsultingRecord: signed<{ id: Id }>('put /api/v1/mp/manager/consultation_record/:id'),
 
-  payConsultingRecord: entry<{ id: Id; method: WechatPayMethod }, PaymentAnswer>({
-    method: 'post',
-    url: '/api/v1/mp/manager/consultation_record/pay/:id',
-    requireAuth: true,
-  }),
+  payConsultingRecord: signed<{ id: Id; method: WechatPayMethod }, PaymentAnswer>(
+    'post /api/v1/mp/manager/consultation_record/pay/:id',
+  ),
 
-  getRecipeList: entry<PageParams & { family_member_id?: Id }, RecipeListRow[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/recipe',
-    requireAuth: true,
+  getRecipeList: signed<PageParams & { family_member_id?: Id }, RecipeListRow[]>('get /api/v1/mp/user/recipe', {
     loading: true,
   }),
 
-  getRecipe: entry<{ id: Id }, RecipeRecord>({ method: 'get', url: '/api/v1/mp/user/recipe/:id', requireAuth: true }),
+  getRecipe: signed<{ id: Id }, RecipeRecord>('get /api/v1/mp/user/recipe/:id'),
 
-  createdRecipe: entry<RecipeRequest | ArchiveRecipeRequest | OrderRecipeRequest, RecipeRecord>({
-    method: 'post',
-    url: '/api/v1/mp/user/recipe',
-    requireAuth: true,
-  }),
+  createdRecipe: signed<RecipeRequest | ArchiveRecipeRequest | OrderRecipeRequest, RecipeRecord>(
+    'post /api/v1/mp/user/recipe',
+  ),
 
-  createPrescription: entry<OrderRecipeRequest, RecipeRecord>({
-    method: 'post',
-    url: '/api/v1/mp/user/recipe',
-    requireAuth: true,
-  }),
+  createPrescription: signed<OrderRecipeRequest, RecipeRecord>('post /api/v1/mp/user/recipe'),
 
-  setRecipe: entry<RecipeDecision, { order_id?: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/user/recipe/:id',
-    requireAuth: true,
-  }),
+  setRecipe: signed<RecipeDecision, { order_id?: Id }>('put /api/v1/mp/user/recipe/:id'),
 }

@@ -25,3 +25,12 @@ export interface ApiEntry<Params = unknown, Data = unknown> extends ApiDefinitio
 
 /** Declares a server call. An entry without type arguments cannot be called: its first caller supplies them. */
 export const entry = <Params = never, Data = unknown>(definition: ApiDefinition): ApiEntry<Params, Data> => definition
+
+/** Declares a call that needs a sign-in, by a route such as "get /api/v1/mp/manager/share/:id". */
+export function signed<Params = never, Data = unknown>(
+  route: `${ApiMethod} /${string}`,
+  options?: Omit<ApiDefinition, 'method' | 'url' | 'requireAuth'>,
+): ApiEntry<Params, Data> {
+  const [method, url] = route.split(' ') as [ApiMethod, string]
+  return { method, url, requireAuth: true, ...options }
+}

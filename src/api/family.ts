@@ -1,53 +1,25 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, NoParams } from './types/common'
 import type { FamilyMember, FamilyMemberBody, HistoryOption } from './types/family'
 
 /** The family members for whom a customer buys, and the medical-history choices. */
 export const familyApi = {
-  familyMemberList: entry<NoParams, FamilyMember[]>({
-    method: 'get',
-    url: '/api/v1/mp/user/family_member',
-    requireAuth: true,
-  }),
+  familyMemberList: signed<NoParams, FamilyMember[]>('get /api/v1/mp/user/family_member'),
 
-  getFamilyMember: entry<{ id: Id }, FamilyMember>({
-    method: 'get',
-    url: '/api/v1/mp/user/family_member/:id',
-    requireAuth: true,
-  }),
+  getFamilyMember: signed<{ id: Id }, FamilyMember>('get /api/v1/mp/user/family_member/:id'),
 
-  getFamilyMe: entry<NoParams, FamilyMember>({
-    method: 'get',
-    url: '/api/v1/mp/user/family_member/me',
-    requireAuth: true,
-  }),
+  getFamilyMe: signed<NoParams, FamilyMember>('get /api/v1/mp/user/family_member/me'),
 
-  addFamilyMember: entry<FamilyMemberBody, FamilyMember>({
-    method: 'post',
-    url: '/api/v1/mp/user/family_member',
-    requireAuth: true,
-  }),
+  addFamilyMember: signed<FamilyMemberBody, FamilyMember>('post /api/v1/mp/user/family_member'),
 
-  postFamilyMember: entry<FamilyMemberBody, FamilyMember>({
-    method: 'post',
-    url: '/api/v1/mp/user/family_member',
-    requireAuth: true,
-  }),
+  postFamilyMember: signed<FamilyMemberBody, FamilyMember>('post /api/v1/mp/user/family_member'),
 
-  putFamilyMember: entry<FamilyMemberBody, FamilyMember>({
-    method: 'put',
-    url: '/api/v1/mp/user/family_member/:id',
-    requireAuth: true,
-  }),
+  putFamilyMember: signed<FamilyMemberBody, FamilyMember>('put /api/v1/mp/user/family_member/:id'),
 
-  editFamilyMemberDefault: entry<{ id: Id; is_default: boolean }>({
-    method: 'put',
-    url: '/api/v1/mp/user/family_member/default/:id',
-    requireAuth: true,
-  }),
+  editFamilyMemberDefault: signed<{ id: Id; is_default: boolean }>('put /api/v1/mp/user/family_member/default/:id'),
 
   // Path not confirmed with the server yet.
-  delFamilyMember: entry({ method: 'delete', url: '/api/v1/mp/user/family_member/:id', requireAuth: true }),
+  delFamilyMember: signed('delete /api/v1/mp/user/family_member/:id'),
 
   getAHistoryList: entry<NoParams, HistoryOption[]>({ method: 'get', url: '/items/allergy_history', cms: true }),
 

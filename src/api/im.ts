@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { CallRoom } from './types/call'
 import type { ChatHistoryPage } from './types/chat'
 import type { AuthTokens, Id, NoParams, PageParams } from './types/common'
@@ -15,11 +15,7 @@ import type { UserJumpEcho } from './types/workbench'
 
 /** Chat through the server's IM relay, IM user data, welcome messages and voice calls. */
 export const imApi = {
-  wukongRefreshToken: entry<NoParams, AuthTokens>({
-    method: 'post',
-    url: '/api/v1/im/wukong/refresh_token',
-    requireAuth: true,
-  }),
+  wukongRefreshToken: signed<NoParams, AuthTokens>('post /api/v1/im/wukong/refresh_token'),
 
   getWkInfo: entry<{ user_id: string }, ImUserInfo>({ method: 'get', url: '/api/v1/mp/user/wk_info', isAuth: true }),
 
@@ -37,86 +33,56 @@ export const imApi = {
 
   getImlist: entry<NoParams, CourseContactRecord[]>({ method: 'get', url: '/api/v1/im/user/live/info', isAuth: true }),
 
-  // Path not confirmed with the server yet.
-  getWukongConversationList: entry({ method: 'get', url: '/api/v1/im/wukong/conversation/list', requireAuth: true }),
+  wukongMessageJoin: signed<{ channel_id: string; user_id: string; channel_type: number }>(
+    'post /api/v1/im/wukong/channel/join',
+  ),
 
-  wukongMessageJoin: entry<{ channel_id: string; user_id: string; channel_type: number }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/channel/join',
-    requireAuth: true,
-  }),
+  getWukongMessageHistory: signed<{ room_id: string; start_message_seq: number; limit: number }, ImHistoryRecord[]>(
+    'get /api/v1/im/wukong/message/history',
+  ),
 
-  getWukongMessageHistory: entry<{ room_id: string; start_message_seq: number; limit: number }, ImHistoryRecord[]>({
-    method: 'get',
-    url: '/api/v1/im/wukong/message/history',
-    requireAuth: true,
-  }),
+  wukongMessageChat: signed<PageParams & { im_uid: string; owner_im_uid?: string }, ChatHistoryPage>(
+    'get /api/v1/im/wukong/message/chat',
+  ),
 
-  wukongMessageChat: entry<PageParams & { im_uid: string; owner_im_uid?: string }, ChatHistoryPage>({
-    method: 'get',
-    url: '/api/v1/im/wukong/message/chat',
-    requireAuth: true,
-  }),
+  wukongMessageSend: signed<DirectMessage, { message?: string }>('post /api/v1/im/wukong/message/send'),
 
-  wukongMessageSend: entry<DirectMessage, { message?: string }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/send',
-    requireAuth: true,
-  }),
+  wukongMessageRead: signed<{ target_im_uid: string; is_read_all: boolean }>('post /api/v1/im/wukong/message/read'),
 
-  wukongMessageRead: entry<{ target_im_uid: string; is_read_all: boolean }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/read',
-    requireAuth: true,
-  }),
+  wukongMessageBroadcast: signed<BroadcastMessage>('post /api/v1/im/wukong/message/broadcast'),
 
-  wukongMessageBroadcast: entry<BroadcastMessage>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/broadcast',
-    requireAuth: true,
-  }),
-
-  wukongMessageCheckBanned: entry<{ live_id: Id; text: string }, { is_block?: boolean }>({
-    method: 'post',
-    url: '/api/v1/im/wukong/message/check_banned',
-    requireAuth: true,
-  }),
+  wukongMessageCheckBanned: signed<{ live_id: Id; text: string }, { is_block?: boolean }>(
+    'post /api/v1/im/wukong/message/check_banned',
+  ),
 
   getUserSign: entry({ method: 'post', url: '/api/v1/im/user/sig', isAuth: true }),
 
   saveImSeesion: entry({ method: 'post', url: '/api/v1/im/user/session', isAuth: true }),
 
-  // Path not confirmed with the server yet.
-  getUserOnlineStatus: entry({ method: 'get', url: '/api/v1/im/user/online_status', requireAuth: true }),
-
-  callUserJump: entry<UserJumpEcho>({ method: 'get', url: '/api/v1/mp/user/chat/echo', requireAuth: true }),
+  callUserJump: signed<UserJumpEcho>('get /api/v1/mp/user/chat/echo'),
 
   getWelcomMsg: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/default', isAuth: true }),
 
-  // Path not confirmed with the server yet.
-  getWelcomMsgList: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+  createSessionRoom: signed<{ user_id: string; union_id: string }, CallRoom>(
+    'post /api/v1/mp/manager/call/session/common',
+  ),
 
-  // Path not confirmed with the server yet.
-  getWelcomSendClass: entry({ method: 'get', url: '/api/v1/im/user/welcome_msg/send_class', requireAuth: true }),
+  getSessionToken: signed<{ channel_name: string; uid: number }, string | { token: string }>(
+    'post /api/v1/mp/manager/call/token/common',
+  ),
 
-  // Path not confirmed with the server yet.
-  postWelcomMsg: entry({ method: 'post', url: '/api/v1/im/user/welcome_msg', requireAuth: true }),
+  // Paths not confirmed with the server yet.
+  getWukongConversationList: signed('get /api/v1/im/wukong/conversation/list'),
 
-  // Path not confirmed with the server yet.
-  putWelcomMsg: entry({ method: 'put', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+  getUserOnlineStatus: signed('get /api/v1/im/user/online_status'),
 
-  // Path not confirmed with the server yet.
-  deleteWelcomMsg: entry({ method: 'delete', url: '/api/v1/im/user/welcome_msg/:id', requireAuth: true }),
+  getWelcomMsgList: signed('get /api/v1/im/user/welcome_msg'),
 
-  createSessionRoom: entry<{ user_id: string; union_id: string }, CallRoom>({
-    method: 'post',
-    url: '/api/v1/mp/manager/call/session/common',
-    requireAuth: true,
-  }),
+  getWelcomSendClass: signed('get /api/v1/im/user/welcome_msg/send_class'),
 
-  getSessionToken: entry<{ channel_name: string; uid: number }, string | { token: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/call/token/common',
-    requireAuth: true,
-  }),
+  postWelcomMsg: signed('post /api/v1/im/user/welcome_msg'),
+
+  putWelcomMsg: signed('put /api/v1/im/user/welcome_msg/:id'),
+
+  deleteWelcomMsg: signed('delete /api/v1/im/user/welcome_msg/:id'),
 }

@@ -1,56 +1,28 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { Id, NoParams } from './types/common'
 import type { LabelRecord } from './types/label'
 
 /** Labels by which staff group students. */
 export const labelApi = {
-  labelList: entry<{ search?: string }, LabelRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/label',
-    requireAuth: true,
-  }),
+  labelList: signed<{ search?: string }, LabelRecord[]>('get /api/v1/mp/manager/label'),
 
-  labelDetail: entry<{ id: Id }, LabelRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/label/:id',
-    requireAuth: true,
-  }),
+  labelDetail: signed<{ id: Id }, LabelRecord>('get /api/v1/mp/manager/label/:id'),
 
-  createLabel: entry<{ title: string }, Partial<LabelRecord>>({
-    method: 'post',
-    url: '/api/v1/mp/manager/label',
-    requireAuth: true,
-  }),
+  createLabel: signed<{ title: string }, Partial<LabelRecord>>('post /api/v1/mp/manager/label'),
 
-  updateLabel: entry<{ id: Id; title: string }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/label/:id',
-    requireAuth: true,
-  }),
+  updateLabel: signed<{ id: Id; title: string }>('put /api/v1/mp/manager/label/:id'),
 
   // The query repeats `ids`, once for each label.
-  deleteLabel: entry<NoParams>({ method: 'delete', url: '/api/v1/mp/manager/label', requireAuth: true }),
+  deleteLabel: signed<NoParams>('delete /api/v1/mp/manager/label'),
 
-  addStudentToLabel: entry<{ label_id: Id; student_ids: Id[] }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/label/add/student',
-    requireAuth: true,
-  }),
+  addStudentToLabel: signed<{ label_id: Id; student_ids: Id[] }>('post /api/v1/mp/manager/label/add/student'),
 
   // The query repeats `student_ids`.
-  removeStudentFromLabel: entry<{ id: Id }>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/label/remove/student/:id',
-    requireAuth: true,
-  }),
+  removeStudentFromLabel: signed<{ id: Id }>('delete /api/v1/mp/manager/label/remove/student/:id'),
 
   // Replaces all labels of the student.
-  addStudentLabel: entry<{ student_id: Id; label_ids: Id[] }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student/tag',
-    requireAuth: true,
-  }),
+  addStudentLabel: signed<{ student_id: Id; label_ids: Id[] }>('post /api/v1/mp/manager/student/tag'),
 
   // Path not confirmed with the server yet.
-  removeStudentLabel: entry({ method: 'delete', url: '/api/v1/mp/manager/student/tag', requireAuth: true }),
+  removeStudentLabel: signed('delete /api/v1/mp/manager/student/tag'),
 }

@@ -1,26 +1,14 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, NoParams } from './types/common'
 import type { CodePicture, LiveDomains, MiniProgramRecord, SceneMapping, ShortLinkParams } from './types/links'
 
 /** QR codes, scene codes, posters and the links into a pharmacy's mini programs. */
 export const linksApi = {
-  getQrCode: entry<{ scene: Id; page: string }, CodePicture>({
-    method: 'get',
-    url: '/api/v1/mp/manager/qrcode/wxa',
-    requireAuth: true,
-  }),
+  getQrCode: signed<{ scene: Id; page: string }, CodePicture>('get /api/v1/mp/manager/qrcode/wxa'),
 
-  getWechatOaQrcode: entry<{ scene: string; expire: number }, CodePicture>({
-    method: 'get',
-    url: '/api/v1/mp/manager/wechat/oa/qrcode',
-    requireAuth: true,
-  }),
+  getWechatOaQrcode: signed<{ scene: string; expire: number }, CodePicture>('get /api/v1/mp/manager/wechat/oa/qrcode'),
 
-  QrCodeMap: entry<SceneMapping, { id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/qrcode/wxa/mapping',
-    requireAuth: true,
-  }),
+  QrCodeMap: signed<SceneMapping, { id: Id }>('post /api/v1/mp/manager/qrcode/wxa/mapping'),
 
   QrCodeGet: entry<{ id: Id }, string>({
     method: 'get',
@@ -30,27 +18,15 @@ export const linksApi = {
 
   getSharePoster: entry<NoParams, { image: string }[]>({ method: 'get', url: '/items/share_poster', cms: true }),
 
-  getClassSortLink: entry<ShortLinkParams, string | { url: string }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/wechat/urllink',
-    requireAuth: true,
-  }),
+  getClassSortLink: signed<ShortLinkParams, string | { url: string }>('get /api/v1/mp/manager/wechat/urllink'),
 
   getshortlink: entry({ method: 'get', url: '/api/v1/mp/manager/wechat/shortlink', isAuth: true }),
 
   getLiveDomain: entry<NoParams, LiveDomains>({ method: 'get', url: '/api/v1/mp/manager/live/domain', isAuth: true }),
 
-  getLiveApp: entry<NoParams, MiniProgramRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/live_app',
-    requireAuth: true,
-  }),
+  getLiveApp: signed<NoParams, MiniProgramRecord>('get /api/v1/mp/manager/pharmacy/live_app'),
 
-  getLiveStreamingApp: entry<NoParams, MiniProgramRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/live_streaming_app',
-    requireAuth: true,
-  }),
+  getLiveStreamingApp: signed<NoParams, MiniProgramRecord>('get /api/v1/mp/manager/pharmacy/live_streaming_app'),
 
   getOrderApp: entry<NoParams, MiniProgramRecord>({
     method: 'get',
@@ -58,16 +34,10 @@ export const linksApi = {
     isAuth: true,
   }),
 
-  getPharmacyWithdrawOrgId: entry<NoParams, MiniProgramRecord | string>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/withdraw/org/id',
-    requireAuth: true,
-  }),
+  getPharmacyWithdrawOrgId: signed<NoParams, MiniProgramRecord | string>(
+    'get /api/v1/mp/manager/pharmacy/withdraw/org/id',
+  ),
 
   // Path not confirmed with the server yet.
-  getPharmacyBindMiniProgramList: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/mini_program',
-    requireAuth: true,
-  }),
+  getPharmacyBindMiniProgramList: signed('get /api/v1/mp/manager/pharmacy/:pharmacy_id/mini_program'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, NoParams } from './types/common'
 import type { EnrolledLesson } from './types/course'
 import type {
@@ -37,18 +37,12 @@ export const liveApi = {
     isAuth: true,
   }),
 
-  appStartList: entry<NoParams, unknown[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/start_list',
-    requireAuth: true,
-  }),
+  appStartList: signed<NoParams, unknown[]>('get /api/v1/mp/manager/live/start_list'),
 
-  appStudentLiveList: entry<LiveListParams, (EnrolledLesson & BoundLiveRecord)[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/student_live_list',
-    requireAuth: true,
-    loading: true,
-  }),
+  appStudentLiveList: signed<LiveListParams, (EnrolledLesson & BoundLiveRecord)[]>(
+    'get /api/v1/mp/manager/live/student_live_list',
+    { loading: true },
+  ),
 
   // Path not confirmed with the server yet.
   appCustomerLiveList: entry({ method: 'get', url: '/api/v1/mp/user/customer_live_list' }),
@@ -69,7 +63,7 @@ export const liveApi = {
     url: '/api/v1/mp/manager/live/encrypt_user',
   }),
 
-  addLiveShare: entry({ method: 'post', url: '/api/v1/mp/manager/live/:pharmacy_id/:id/share', requireAuth: true }),
+  addLiveShare: signed('post /api/v1/mp/manager/live/:pharmacy_id/:id/share'),
 
   getLivePinComment: entry<{ id: Id }, LivePinnedComment>({
     method: 'get',
@@ -89,11 +83,7 @@ export const liveApi = {
     isAuth: true,
   }),
 
-  postCheckinUserLive: entry<{ id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/check_in/:id',
-    requireAuth: true,
-  }),
+  postCheckinUserLive: signed<{ id: Id }>('post /api/v1/mp/manager/live/check_in/:id'),
 
   progressLive: entry<WatchedCourse, WatchProgress>({
     method: 'get',
@@ -115,21 +105,13 @@ export const liveApi = {
     isAuth: true,
   }),
 
-  getLiveQuote: entry<{ quote_id: Id; live_id: Id }, ShareTableInfo>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/generate_health_table/:quote_id',
-    requireAuth: true,
-  }),
+  getLiveQuote: signed<{ quote_id: Id; live_id: Id }, ShareTableInfo>(
+    'get /api/v1/mp/manager/live/generate_health_table/:quote_id',
+  ),
 
-  getLiveQuoteDetail: entry<{ quote_id: Id }, { has_rx?: boolean; make_recipe?: boolean; medicine_set_id?: Id }>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/quote/:quote_id',
-    requireAuth: true,
-  }),
+  getLiveQuoteDetail: signed<{ quote_id: Id }, { has_rx?: boolean; make_recipe?: boolean; medicine_set_id?: Id }>(
+    'get /api/v1/mp/manager/live/quote/:quote_id',
+  ),
 
-  getQuoteOnLive: entry<{ id: Id; quote_id: Id }, number>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/quote_set/:id/:quote_id',
-    requireAuth: true,
-  }),
+  getQuoteOnLive: signed<{ id: Id; quote_id: Id }, number>('get /api/v1/mp/manager/live/quote_set/:id/:quote_id'),
 }

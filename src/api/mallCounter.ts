@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { DeskFilter, WriteOffRecord } from './types/backOffice'
 import type { Id, PageParams } from './types/common'
 import type { MallOrderRecord } from './types/mallOrder'
@@ -6,83 +6,40 @@ import type { WriteOffCode, WriteOffPreview } from './types/coupon'
 
 /** The staff's side of consumer-product orders: lists, pickups and redeeming codes. */
 export const mallCounterApi = {
-  getOrderListManagementSide: entry<PageParams & { pickup: string; order_code?: string }, MallOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mall/order/manage',
-    requireAuth: true,
-    isAuth: true,
+  getOrderListManagementSide: signed<PageParams & { pickup: string; order_code?: string }, MallOrderRecord[]>(
+    'get /api/v1/mall/order/manage',
+    { loading: true },
+  ),
+
+  getOrderDetailsManagementSide: signed<{ id: Id }, MallOrderRecord>('get /api/v1/mall/order/manage/:id', {
     loading: true,
   }),
 
-  getOrderDetailsManagementSide: entry<{ id: Id }, MallOrderRecord>({
-    method: 'get',
-    url: '/api/v1/mall/order/manage/:id',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
-
-  getManagerMallOrderDetail: entry<{ id: Id }, MallOrderRecord>({
-    method: 'get',
-    url: '/api/v1/mall/order/manage/:id',
-    requireAuth: true,
-    isAuth: true,
+  getManagerMallOrderDetail: signed<{ id: Id }, MallOrderRecord>('get /api/v1/mall/order/manage/:id', {
     loading: true,
     reload: true,
   }),
 
-  getPickupVerificationList: entry<PageParams & DeskFilter, MallOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mall/order/pickup/list',
-    requireAuth: true,
-    isAuth: true,
+  getPickupVerificationList: signed<PageParams & DeskFilter, MallOrderRecord[]>('get /api/v1/mall/order/pickup/list', {
     loading: true,
   }),
 
-  notifyPickup: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mall/order/:id/notify_pickup', requireAuth: true }),
+  notifyPickup: signed<{ id: Id }>('post /api/v1/mall/order/:id/notify_pickup'),
 
-  resendPickupNotify: entry<{ id: Id }>({
-    method: 'post',
-    url: '/api/v1/mall/order/:id/resend_pickup_notify',
-    requireAuth: true,
-  }),
+  resendPickupNotify: signed<{ id: Id }>('post /api/v1/mall/order/:id/resend_pickup_notify'),
 
-  getCodePickupPreview: entry<WriteOffCode, WriteOffPreview>({
-    method: 'post',
-    url: '/api/v1/mall/order/scan/preview',
-    requireAuth: true,
-  }),
+  getCodePickupPreview: signed<WriteOffCode, WriteOffPreview>('post /api/v1/mall/order/scan/preview'),
 
-  verifyMallPickup: entry<{ pickup_scan_code: string }>({
-    method: 'post',
-    url: '/api/v1/mall/order/pickup/scan',
-    requireAuth: true,
-    isAuth: true,
+  verifyMallPickup: signed<{ pickup_scan_code: string }>('post /api/v1/mall/order/pickup/scan', { loading: true }),
+
+  postPickupCode: signed<{ order_code: string; pickup_code: string }>('post /api/v1/mall/order/pickup/verify'),
+
+  verifyMallMarketingCoupon: signed<{ user_coupon_id: number }>('post /api/v1/mall/marketing/coupon/verify', {
     loading: true,
   }),
 
-  postPickupCode: entry<{ order_code: string; pickup_code: string }>({
-    method: 'post',
-    url: '/api/v1/mall/order/pickup/verify',
-    requireAuth: true,
-  }),
-
-  verifyMallMarketingCoupon: entry<{ user_coupon_id: number }>({
-    method: 'post',
-    url: '/api/v1/mall/marketing/coupon/verify',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
-
-  getOrderPickupRecords: entry<
+  getOrderPickupRecords: signed<
     PageParams & { order_code: string },
     WriteOffRecord[] | { list?: WriteOffRecord[]; data?: WriteOffRecord[] }
-  >({
-    method: 'get',
-    url: '/api/v1/mall/order/verify_record',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  >('get /api/v1/mall/order/verify_record', { loading: true }),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type {
   MallAfterSaleRecord,
@@ -12,34 +12,19 @@ import type { PaymentAnswer } from './types/payment'
 
 /** A customer's orders of consumer products and their after-sale. */
 export const mallOrderApi = {
-  getMallOrderList: entry<PageParams & { order_status?: string; search?: string }, MallOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mall/order',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  getMallOrderList: signed<PageParams & { order_status?: string; search?: string }, MallOrderRecord[]>(
+    'get /api/v1/mall/order',
+    { loading: true },
+  ),
 
-  getMallOrderDetail: entry<{ id: Id }, MallOrderRecord>({
-    method: 'get',
-    url: '/api/v1/mall/order/:id',
-    requireAuth: true,
-    isAuth: true,
+  getMallOrderDetail: signed<{ id: Id }, MallOrderRecord>('get /api/v1/mall/order/:id', {
     loading: true,
     reload: true,
   }),
 
-  getMallStoreAddress: entry<{ live_id: Id }, PickupStoreAddress>({
-    method: 'get',
-    url: '/api/v1/mall/user/store/address',
-    requireAuth: true,
-  }),
+  getMallStoreAddress: signed<{ live_id: Id }, PickupStoreAddress>('get /api/v1/mall/user/store/address'),
 
-  createMallUserOrder: entry<MallOrderRequest, { id?: Id; order_id?: Id }>({
-    method: 'post',
-    url: '/api/v1/mall/order',
-    requireAuth: true,
-    isAuth: true,
+  createMallUserOrder: signed<MallOrderRequest, { id?: Id; order_id?: Id }>('post /api/v1/mall/order', {
     loading: true,
   }),
 
@@ -49,82 +34,34 @@ export const mallOrderApi = {
     isAuth: true,
   }),
 
-  payMallOrder: entry<{ id: Id; pay_provider: string }, PaymentAnswer>({
-    method: 'post',
-    url: '/api/v1/mall/order/:id/pay',
-    requireAuth: true,
-    isAuth: true,
+  payMallOrder: signed<{ id: Id; pay_provider: string }, PaymentAnswer>('post /api/v1/mall/order/:id/pay', {
     loading: true,
   }),
 
-  cancelMallOrderByUser: entry<{ id: Id; reason: string }>({
-    method: 'put',
-    url: '/api/v1/mall/order/:id/cancel/user',
-    requireAuth: true,
-    isAuth: true,
+  cancelMallOrderByUser: signed<{ id: Id; reason: string }>('put /api/v1/mall/order/:id/cancel/user', {
     loading: true,
   }),
 
-  receiveMallOrder: entry<{ id: Id }>({
-    method: 'put',
-    url: '/api/v1/mall/order/:id/receive',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  receiveMallOrder: signed<{ id: Id }>('put /api/v1/mall/order/:id/receive', { loading: true }),
 
-  reviewMallOrder: entry<{ id: Id; items: MallItemReview[] }>({
-    method: 'post',
-    url: '/api/v1/mall/order/:id/review',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  reviewMallOrder: signed<{ id: Id; items: MallItemReview[] }>('post /api/v1/mall/order/:id/review', { loading: true }),
 
-  getAfterSaleList: entry<PageParams & { search?: string }, MallAfterSaleRecord[]>({
-    method: 'get',
-    url: '/api/v1/mall/order/aftersale',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  getAfterSaleList: signed<PageParams & { search?: string }, MallAfterSaleRecord[]>(
+    'get /api/v1/mall/order/aftersale',
+    { loading: true },
+  ),
 
-  getAfterSaleDetail: entry<{ aid: Id }, MallAfterSaleRecord>({
-    method: 'get',
-    url: '/api/v1/mall/order/aftersale/:aid',
-    requireAuth: true,
-  }),
+  getAfterSaleDetail: signed<{ aid: Id }, MallAfterSaleRecord>('get /api/v1/mall/order/aftersale/:aid'),
 
-  createMallAfterSale: entry<MallAfterSaleRequest>({
-    method: 'post',
-    url: '/api/v1/mall/order/aftersale',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  createMallAfterSale: signed<MallAfterSaleRequest>('post /api/v1/mall/order/aftersale', { loading: true }),
 
-  shipReturnMallAfterSale: entry<{ aid: Id; express_company: string; express_number: string }>({
-    method: 'put',
-    url: '/api/v1/mall/order/aftersale/:aid/ship_return',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  shipReturnMallAfterSale: signed<{ aid: Id; express_company: string; express_number: string }>(
+    'put /api/v1/mall/order/aftersale/:aid/ship_return',
+    { loading: true },
+  ),
 
-  cancelMallAfterSale: entry<{ aid: Id }>({
-    method: 'put',
-    url: '/api/v1/mall/order/aftersale/:aid/cancel',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  cancelMallAfterSale: signed<{ aid: Id }>('put /api/v1/mall/order/aftersale/:aid/cancel', { loading: true }),
 
   // Path not confirmed with the server yet.
-  closeMallAfterSale: entry({
-    method: 'put',
-    url: '/api/v1/mall/order/aftersale/:aid/close',
-    requireAuth: true,
-    isAuth: true,
-    loading: true,
-  }),
+  closeMallAfterSale: signed('put /api/v1/mall/order/aftersale/:aid/close', { loading: true }),
 }

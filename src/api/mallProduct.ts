@@ -1,9 +1,9 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id } from './types/common'
 import type { MarketingCoupon } from './types/liveMarketing'
 import type { LiveProductKey, LiveProductList, LiveProductQuery, PharmacyProductQuery } from './types/liveProduct'
-import type { CouponStatus, MyCouponList } from './types/coupon'
-import type { MallCouponAnswer } from './types/mallOrder'
+import type { CouponList, CouponStatus, MyCoupon } from './types/coupon'
+import type { MallCoupon } from './types/mallOrder'
 import type { MallProductRecord } from './types/mallProduct'
 
 /** Consumer products, their place on a live's shelf, and coupons. */
@@ -53,15 +53,11 @@ export const mallProductApi = {
     isAuth: true,
   }),
 
-  getMallUserCouponMy: entry<{ status: CouponStatus }, MyCouponList>({
-    method: 'get',
-    url: '/api/v1/mall/user/coupon/my',
-    requireAuth: true,
-    isAuth: true,
+  getMallUserCouponMy: signed<{ status: CouponStatus }, CouponList<MyCoupon>>('get /api/v1/mall/user/coupon/my', {
     loading: true,
   }),
 
-  getMallUserCouponAvailable: entry<{ product_id: string; spec_detail_id: string }, MallCouponAnswer>({
+  getMallUserCouponAvailable: entry<{ product_id: string; spec_detail_id: string }, CouponList<MallCoupon>>({
     method: 'get',
     url: '/api/v1/mall/user/coupon/available',
     isAuth: true,

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, NoParams, PageParams } from './types/common'
 import type {
   Category,
@@ -65,46 +65,28 @@ export const medicineApi = {
     loading: true,
   }),
 
-  getMedicineListByPharmacy: entry<PageParams & { pharmacy_id: Id; search: string }, QuoteWithMedicine[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
-    requireAuth: true,
-  }),
+  getMedicineListByPharmacy: signed<PageParams & { pharmacy_id: Id; search: string }, QuoteWithMedicine[]>(
+    'get /api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
+  ),
 
-  getSpecifiedQuote: entry<{ pharmacy_id: Id; quote_id: Id }, QuoteRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
-    requireAuth: true,
-  }),
+  getSpecifiedQuote: signed<{ pharmacy_id: Id; quote_id: Id }, QuoteRecord>(
+    'get /api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
+  ),
 
-  getMeStoreMedicineDetail: entry<{ pharmacy_id: Id; quote_id: Id }, QuoteRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
-    requireAuth: true,
-  }),
+  getMeStoreMedicineDetail: signed<{ pharmacy_id: Id; quote_id: Id }, QuoteRecord>(
+    'get /api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
+  ),
 
-  getQuoteDetails: entry<PageParams & { ids: string }, QuoteWithMedicine[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/quote/ids',
-    requireAuth: true,
-  }),
+  getQuoteDetails: signed<PageParams & { ids: string }, QuoteWithMedicine[]>(
+    'get /api/v1/mp/manager/pharmacy/quote/ids',
+  ),
 
-  getStoreProductList: entry<PageParams & { pharmacy_id: Id; search?: string; search_field?: string }, ProductRow[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/product',
-    requireAuth: true,
-    loading: true,
-  }),
+  getStoreProductList: signed<PageParams & { pharmacy_id: Id; search?: string; search_field?: string }, ProductRow[]>(
+    'get /api/v1/mp/manager/pharmacy/:pharmacy_id/product',
+    { loading: true },
+  ),
 
-  addQuoteMedicine: entry<QuoteRequest>({
-    method: 'post',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote',
-    requireAuth: true,
-  }),
+  addQuoteMedicine: signed<QuoteRequest>('post /api/v1/mp/manager/pharmacy/:pharmacy_id/quote'),
 
-  editQuoteMedicine: entry<QuoteRequest>({
-    method: 'put',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id',
-    requireAuth: true,
-  }),
+  editQuoteMedicine: signed<QuoteRequest>('put /api/v1/mp/manager/pharmacy/:pharmacy_id/quote/:quote_id'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { FamilyMember } from './types/family'
 import type { MemberBody, MemberListParams, MemberRecord } from './types/member'
@@ -6,77 +6,38 @@ import type { SalesOrderRecord } from './types/sales'
 
 /** The members whom staff look after, and the people they buy medicine for. */
 export const memberApi = {
-  getMineVip: entry<MemberListParams, MemberRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/viper',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMineVip: signed<MemberListParams, MemberRecord[]>('get /api/v1/mp/manager/marketing/viper', { loading: true }),
 
-  getMemberDetail: entry<{ id: Id }, MemberRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/viper/:id',
-    requireAuth: true,
-  }),
+  getMemberDetail: signed<{ id: Id }, MemberRecord>('get /api/v1/mp/manager/marketing/viper/:id'),
 
-  addMember: entry<MemberBody>({ method: 'post', url: '/api/v1/mp/manager/marketing/viper', requireAuth: true }),
+  addMember: signed<MemberBody>('post /api/v1/mp/manager/marketing/viper'),
 
-  editMemberDetail: entry<MemberBody>({
-    method: 'put',
-    url: '/api/v1/mp/manager/marketing/viper/:id',
-    requireAuth: true,
-  }),
+  editMemberDetail: signed<MemberBody>('put /api/v1/mp/manager/marketing/viper/:id'),
 
-  editViper: entry<MemberBody>({ method: 'put', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
+  editViper: signed<MemberBody>('put /api/v1/mp/manager/marketing/viper/:id'),
 
-  completeViper: entry<MemberBody>({
-    method: 'put',
-    url: '/api/v1/mp/manager/live/viper/complete/:id',
-    requireAuth: true,
-  }),
+  completeViper: signed<MemberBody>('put /api/v1/mp/manager/live/viper/complete/:id'),
 
-  delMember: entry<{ id: Id }>({ method: 'delete', url: '/api/v1/mp/manager/marketing/viper/:id', requireAuth: true }),
+  delMember: signed<{ id: Id }>('delete /api/v1/mp/manager/marketing/viper/:id'),
 
-  bindMember: entry<{ id: Id; sharer_id?: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/marketing/viper/binding/:id',
-    requireAuth: true,
-  }),
+  bindMember: signed<{ id: Id; sharer_id?: Id }>('post /api/v1/mp/manager/marketing/viper/binding/:id'),
 
-  bindMemberNoId: entry<{ sharer_id?: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/marketing/viper/binding',
-    requireAuth: true,
-  }),
+  bindMemberNoId: signed<{ sharer_id?: Id }>('post /api/v1/mp/manager/marketing/viper/binding'),
 
-  unbindMember: entry<{ id: Id }>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/marketing/viper/binding/:id',
-    requireAuth: true,
-  }),
+  unbindMember: signed<{ id: Id }>('delete /api/v1/mp/manager/marketing/viper/binding/:id'),
 
-  medicationPersonnel: entry<PageParams & { user_id?: Id }, FamilyMember[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/family_member',
-    requireAuth: true,
-  }),
+  medicationPersonnel: signed<PageParams & { user_id?: Id }, FamilyMember[]>(
+    'get /api/v1/mp/manager/marketing/family_member',
+  ),
 
-  medicationPersonnelDetail: entry<{ id: Id }, FamilyMember>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/family_member/:id',
-    requireAuth: true,
-  }),
+  medicationPersonnelDetail: signed<{ id: Id }, FamilyMember>('get /api/v1/mp/manager/marketing/family_member/:id'),
 
-  medicationPersonnelOrder: entry<MemberListParams, SalesOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/viper/order',
-    requireAuth: true,
-    loading: true,
-  }),
+  medicationPersonnelOrder: signed<MemberListParams, SalesOrderRecord[]>(
+    'get /api/v1/mp/manager/marketing/viper/order',
+    { loading: true },
+  ),
 
-  getFamilyMemberRx: entry<{ user_id: Id; is_rx: boolean }, FamilyMember>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/family_member/rx',
-    requireAuth: true,
-  }),
+  getFamilyMemberRx: signed<{ user_id: Id; is_rx: boolean }, FamilyMember>(
+    'get /api/v1/mp/manager/marketing/family_member/rx',
+  ),
 }

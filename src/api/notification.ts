@@ -1,25 +1,16 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, NoParams, PageParams } from './types/common'
 import type { Notice } from './types/notice'
 
 /** The user's notifications and subscription templates. */
 export const notificationApi = {
-  getMessageCount: entry<NoParams, number>({
-    method: 'get',
-    url: '/api/v1/mp/message/unread/count',
-    requireAuth: true,
-  }),
+  getMessageCount: signed<NoParams, number>('get /api/v1/mp/message/unread/count'),
 
-  getMessage: entry<PageParams & { is_read: boolean }, Notice[]>({
-    method: 'get',
-    url: '/api/v1/mp/message',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMessage: signed<PageParams & { is_read: boolean }, Notice[]>('get /api/v1/mp/message', { loading: true }),
 
-  readMessage: entry<NoParams>({ method: 'post', url: '/api/v1/mp/message/read', requireAuth: true }),
+  readMessage: signed<NoParams>('post /api/v1/mp/message/read'),
 
-  delMessage: entry<{ id: Id }>({ method: 'delete', url: '/api/v1/mp/message/:id', requireAuth: true }),
+  delMessage: signed<{ id: Id }>('delete /api/v1/mp/message/:id'),
 
   getMsgtemplated: entry({ method: 'get', url: '/api/v1/mp/message/subscribe/template', isAuth: true }),
 }

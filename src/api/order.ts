@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { AddressRecord } from './types/address'
 import type { Id, PageParams } from './types/common'
 import type {
@@ -14,97 +14,45 @@ import type { PaymentAnswer, WechatPayMethod } from './types/payment'
 
 /** A customer's medicine orders, from placing to review. */
 export const orderApi = {
-  getOrder: entry<Partial<OrderSearchParams> & PageParams & { order_status: string }, MedicineOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/user_order',
-    requireAuth: true,
-    loading: true,
-  }),
+  getOrder: signed<Partial<OrderSearchParams> & PageParams & { order_status: string }, MedicineOrderRecord[]>(
+    'get /api/v1/mp/user_order',
+    { loading: true },
+  ),
 
-  getOrderDetail: entry<{ id: Id }, MedicineOrderRecord>({
-    method: 'get',
-    url: '/api/v1/mp/user_order/:id',
-    requireAuth: true,
-  }),
+  getOrderDetail: signed<{ id: Id }, MedicineOrderRecord>('get /api/v1/mp/user_order/:id'),
 
-  getOrderDetailByCode: entry<{ code: string }, MedicineOrderRecord>({
-    method: 'get',
-    url: '/api/v1/mp/user/order/code/:code',
-    requireAuth: true,
-  }),
+  getOrderDetailByCode: signed<{ code: string }, MedicineOrderRecord>('get /api/v1/mp/user/order/code/:code'),
 
   // Path not confirmed with the server yet.
-  getOrderState: entry({ method: 'get', url: '/api/v1/mp/user_order/state/:id', requireAuth: true }),
+  getOrderState: signed('get /api/v1/mp/user_order/state/:id'),
 
   /** Only prices the order and shows what it would be; `editOrder` places it. */
-  createOrder: entry<OrderPreviewParams, MedicineOrderRecord>({
-    method: 'post',
-    url: '/api/v1/mp/user_order',
-    requireAuth: true,
-  }),
+  createOrder: signed<OrderPreviewParams, MedicineOrderRecord>('post /api/v1/mp/user_order'),
 
   /** Places the order, or confirms the one that `order_id` names. */
-  editOrder: entry<OrderConfirmation, MedicineOrderRecord>({
-    method: 'put',
-    url: '/api/v1/mp/user_order',
-    requireAuth: true,
-  }),
+  editOrder: signed<OrderConfirmation, MedicineOrderRecord>('put /api/v1/mp/user_order'),
 
-  substitutudePutOrder: entry<BehalfOrderBody, MedicineOrderRecord>({
-    method: 'put',
-    url: '/api/v1/mp/user_order',
-    requireAuth: true,
-  }),
+  substitutudePutOrder: signed<BehalfOrderBody, MedicineOrderRecord>('put /api/v1/mp/user_order'),
 
-  userConfirmOrder: entry<ProductLinkOrder, MedicineOrderRecord>({
-    method: 'put',
-    url: '/api/v1/mp/user_order',
-    requireAuth: true,
-  }),
+  userConfirmOrder: signed<ProductLinkOrder, MedicineOrderRecord>('put /api/v1/mp/user_order'),
 
-  c_confirmOrder: entry<OrderConfirmation & { id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/user_order/confirm/:id',
-    requireAuth: true,
-  }),
+  c_confirmOrder: signed<OrderConfirmation & { id: Id }>('put /api/v1/mp/user_order/confirm/:id'),
 
-  editOrderAddress: entry<Pick<AddressRecord, 'id' | 'name' | 'phone' | 'region' | 'address'>>({
-    method: 'put',
-    url: '/api/v1/mp/user/order/address/:id',
-    requireAuth: true,
-  }),
+  editOrderAddress: signed<Pick<AddressRecord, 'id' | 'name' | 'phone' | 'region' | 'address'>>(
+    'put /api/v1/mp/user/order/address/:id',
+  ),
 
-  payOrder: entry<{ id: Id; method: WechatPayMethod }, PaymentAnswer>({
-    method: 'post',
-    url: '/api/v1/mp/user_order/pay/:id',
-    requireAuth: true,
-  }),
+  payOrder: signed<{ id: Id; method: WechatPayMethod }, PaymentAnswer>('post /api/v1/mp/user_order/pay/:id'),
 
-  cancelOrder: entry<{ id: Id; cancel_reason: string }>({
-    method: 'put',
-    url: '/api/v1/mp/user_order/cancel/:id',
-    requireAuth: true,
-  }),
+  cancelOrder: signed<{ id: Id; cancel_reason: string }>('put /api/v1/mp/user_order/cancel/:id'),
 
-  delOrder: entry<{ id: Id }>({ method: 'delete', url: '/api/v1/mp/user_order/:id', requireAuth: true }),
+  delOrder: signed<{ id: Id }>('delete /api/v1/mp/user_order/:id'),
 
-  getExpressDetail: entry<{ order_id: Id }, ExpressDetail>({
-    method: 'get',
-    url: '/api/v1/mp/manager/express/order/:order_id',
-    requireAuth: true,
-  }),
+  getExpressDetail: signed<{ order_id: Id }, ExpressDetail>('get /api/v1/mp/manager/express/order/:order_id'),
 
-  takeOverOrder: entry<{ id: Id }>({ method: 'put', url: '/api/v1/mp/user_order/receive/:id', requireAuth: true }),
+  takeOverOrder: signed<{ id: Id }>('put /api/v1/mp/user_order/receive/:id'),
 
-  evalOrder: entry<{ id: Id; rating: number; comment: string }>({
-    method: 'put',
-    url: '/api/v1/mp/user_order/comment/:id',
-    requireAuth: true,
-  }),
+  evalOrder: signed<{ id: Id; rating: number; comment: string }>('put /api/v1/mp/user_order/comment/:id'),
 
-  medicineComment: entry<{ id: Id; report_reason: string }>({
-    method: 'post',
-    url: '/api/v1/mp/user_order/comment/:id',
-    requireAuth: true,
-  }),
+  medicineComment: signed<{ id: Id; report_reason: string }>('post /api/v1/mp/user_order/comment/:id'),
 }

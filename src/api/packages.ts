@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { PackageListParams, PackageRecord, PackageRequest } from './types/packages'
 import type { FamilyMember } from './types/family'
@@ -13,45 +13,26 @@ export const packagesApi = {
     loading: true,
   }),
 
-  getComboList: entry<PackageListParams, PackageRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/quote_set',
-    requireAuth: true,
-    loading: true,
-  }),
+  getComboList: signed<PackageListParams, PackageRecord[]>('get /api/v1/mp/manager/quote_set', { loading: true }),
 
-  comboDetail: entry<{ id: Id; medicine_set_id?: Id }, PackageRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/quote_set/:id',
-    requireAuth: true,
-  }),
+  comboDetail: signed<{ id: Id; medicine_set_id?: Id }, PackageRecord>('get /api/v1/mp/manager/quote_set/:id'),
 
-  addCombo: entry<PackageRequest>({ method: 'post', url: '/api/v1/mp/manager/quote_set', requireAuth: true }),
+  addCombo: signed<PackageRequest>('post /api/v1/mp/manager/quote_set'),
 
-  editCombo: entry<PackageRequest>({ method: 'put', url: '/api/v1/mp/manager/quote_set/:id', requireAuth: true }),
+  editCombo: signed<PackageRequest>('put /api/v1/mp/manager/quote_set/:id'),
 
-  getMarketingQuote: entry<Partial<PageParams> & { pharmacy_id: Id }, PackageRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/quote_set',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMarketingQuote: signed<Partial<PageParams> & { pharmacy_id: Id }, PackageRecord[]>(
+    'get /api/v1/mp/manager/marketing/quote_set',
+    { loading: true },
+  ),
 
-  sharePackage: entry<{ quote_id: number; quote_num: number; price: number }, Id>({
-    method: 'post',
-    url: '/api/v1/mp/manager/marketing/share/quote_set',
-    requireAuth: true,
-  }),
+  sharePackage: signed<{ quote_id: number; quote_num: number; price: number }, Id>(
+    'post /api/v1/mp/manager/marketing/share/quote_set',
+  ),
 
-  getPharmacyList: entry<{ pharmacy_id: Id; search: string }, PharmacyRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/product_link',
-    requireAuth: true,
-  }),
+  getPharmacyList: signed<{ pharmacy_id: Id; search: string }, PharmacyRecord[]>(
+    'get /api/v1/mp/manager/pharmacy/:pharmacy_id/product_link',
+  ),
 
-  getProductLink: entry<{ quote_id: number }, Partial<FamilyMember>>({
-    method: 'get',
-    url: '/api/v1/mp/user/family_member/product_link',
-    requireAuth: true,
-  }),
+  getProductLink: signed<{ quote_id: number }, Partial<FamilyMember>>('get /api/v1/mp/user/family_member/product_link'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { ShipRequest, StoreOrderDetail, StoreOrderParams } from './types/backOffice'
 import type { Id, PageParams } from './types/common'
 import type { MedicineOrderRecord } from './types/order'
@@ -13,24 +13,13 @@ import type {
 
 /** Pharmacies, their settings and settlement, and the medicine orders that they handle. */
 export const pharmacyApi = {
-  getAllShop: entry<PageParams & { search: string }, PharmacyListing[]>({
-    method: 'get',
-    url: '/api/v1/mp/cms/items/pharmacy',
-    requireAuth: true,
+  getAllShop: signed<PageParams & { search: string }, PharmacyListing[]>('get /api/v1/mp/cms/items/pharmacy', {
     loading: true,
   }),
 
-  getMeStore: entry<MyPharmaciesParams, PharmacyRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/me',
-    requireAuth: true,
-  }),
+  getMeStore: signed<MyPharmaciesParams, PharmacyRecord[]>('get /api/v1/mp/manager/pharmacy/me'),
 
-  getPharmacyInfo: entry<{ pharmacy_id: Id }, PharmacyProfile>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id',
-    requireAuth: true,
-  }),
+  getPharmacyInfo: signed<{ pharmacy_id: Id }, PharmacyProfile>('get /api/v1/mp/manager/pharmacy/:pharmacy_id'),
 
   getStoreDetailAll: entry<{ id: Id }, PharmacyProfile>({
     method: 'get',
@@ -38,61 +27,32 @@ export const pharmacyApi = {
     isAuth: true,
   }),
 
-  getCrossPharmacy: entry<PageParams & { search: string }, PharmacyRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/pharmacy/cross',
-    requireAuth: true,
-  }),
+  getCrossPharmacy: signed<PageParams & { search: string }, PharmacyRecord[]>('get /api/v1/mp/manager/pharmacy/cross'),
 
-  getPharmacySet: entry<{ pharmacy_id: Id }, PharmacySetting>({
-    method: 'get',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/setting',
-    requireAuth: true,
-  }),
+  getPharmacySet: signed<{ pharmacy_id: Id }, PharmacySetting>('get /api/v1/admin/pharmacy/:pharmacy_id/setting'),
 
   getSettledToken: entry({ method: 'post', url: '/auth/login', cms: true }),
 
-  addStoreSettled: entry({ method: 'post', url: '/items/pharmacy', requireAuth: true, cms: true }),
+  addStoreSettled: signed('post /items/pharmacy', { cms: true }),
 
-  uploadStoreAptitude: entry<{ pharmacy_id: Id } & Partial<Record<LicencePictureField, Id>>>({
-    method: 'post',
-    url: '/api/v1/mp/manager/pharmacy/:pharmacy_id/image',
-    requireAuth: true,
-  }),
+  uploadStoreAptitude: signed<{ pharmacy_id: Id } & Partial<Record<LicencePictureField, Id>>>(
+    'post /api/v1/mp/manager/pharmacy/:pharmacy_id/image',
+  ),
 
-  getStoreOrder: entry<StoreOrderParams, MedicineOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/order',
-    requireAuth: true,
-    loading: true,
-  }),
+  getStoreOrder: signed<StoreOrderParams, MedicineOrderRecord[]>('get /api/v1/mp/manager/order', { loading: true }),
 
-  getStoreDetail: entry<{ id: Id }, StoreOrderDetail>({
-    method: 'get',
-    url: '/api/v1/mp/manager/order/:id',
-    requireAuth: true,
-  }),
+  getStoreDetail: signed<{ id: Id }, StoreOrderDetail>('get /api/v1/mp/manager/order/:id'),
 
-  getDrugstoreDetail: entry({ method: 'get', url: '/api/v1/mp/manager/order/:id', requireAuth: true }),
+  getDrugstoreDetail: signed('get /api/v1/mp/manager/order/:id'),
 
   // With the id alone it confirms the order, and with a ship request it ships it.
-  editStoreOrderState: entry<{ id: Id } & Partial<ShipRequest>, { hasSync?: boolean }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/order/delivery/:id',
-    requireAuth: true,
-  }),
+  editStoreOrderState: signed<{ id: Id } & Partial<ShipRequest>, { hasSync?: boolean }>(
+    'put /api/v1/mp/manager/order/delivery/:id',
+  ),
 
-  replaceUserConfirm: entry<{ id: Id; pharmacy_id: Id }>({
-    method: 'put',
-    url: '/api/v1/admin/pharmacy/order/confirm/:pharmacy_id/:id',
-    requireAuth: true,
-  }),
+  replaceUserConfirm: signed<{ id: Id; pharmacy_id: Id }>('put /api/v1/admin/pharmacy/order/confirm/:pharmacy_id/:id'),
 
-  cancelStoreOrder: entry({ method: 'put', url: '/api/v1/mp/user_order/cancel/:id', requireAuth: true }),
+  cancelStoreOrder: signed('put /api/v1/mp/user_order/cancel/:id'),
 
-  cancelStoreOrder2: entry<{ id: Id; cancel_reason: string }>({
-    method: 'put',
-    url: '/api/v1/admin/pharmacy/order/cancel/:id',
-    requireAuth: true,
-  }),
+  cancelStoreOrder2: signed<{ id: Id; cancel_reason: string }>('put /api/v1/admin/pharmacy/order/cancel/:id'),
 }

@@ -1,5 +1,5 @@
 import type { Fen } from '@/utils/money'
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { RedPacketRechargeRequest, TeamKey } from './types/backOffice'
 import type { Id, PageParams } from './types/common'
 import type { PeriodParams, PeriodRedPacketRule } from './types/course'
@@ -19,46 +19,32 @@ export const redPacketApi = {
     isAuth: true,
   }),
 
-  getPeriodManagerRedPacket: entry<PeriodParams, PeriodRedPacketRule>({
-    method: 'get',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/red_packet',
-    requireAuth: true,
-  }),
+  getPeriodManagerRedPacket: signed<PeriodParams, PeriodRedPacketRule>(
+    'get /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/red_packet',
+  ),
 
-  changePeriodManagerRedPacket: entry<PeriodParams & { enable: boolean; manager_id: Id; amount: number }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/manager/change_red_packet',
-    requireAuth: true,
-  }),
+  changePeriodManagerRedPacket: signed<PeriodParams & { enable: boolean; manager_id: Id; amount: number }>(
+    'post /api/v1/mp/manager/live/:pharmacy_id/column_period/:column_id/:id/manager/change_red_packet',
+  ),
 
-  getRedPacketMchDetail: entry<{ pharmacy_id: Id; id: Id }, { status?: string; test_failed_reason?: string }>({
-    method: 'get',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id',
-    requireAuth: true,
-  }),
+  getRedPacketMchDetail: signed<{ pharmacy_id: Id; id: Id }, { status?: string; test_failed_reason?: string }>(
+    'get /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id',
+  ),
 
-  testRedPacketMch: entry<{ pharmacy_id: Id; id: Id; need_transfer: boolean }, RedPacketWithdrawTicket>({
-    method: 'post',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id/test',
-    requireAuth: true,
-    queryMode: true,
-  }),
+  testRedPacketMch: signed<{ pharmacy_id: Id; id: Id; need_transfer: boolean }, RedPacketWithdrawTicket>(
+    'post /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/:id/test',
+    { queryMode: true },
+  ),
 
-  getAmountOverview: entry<TeamKey & { mch_type: string }, { balance?: Fen; unconfirm_amount?: Fen }>({
-    method: 'get',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/overview',
-    requireAuth: true,
-  }),
+  getAmountOverview: signed<TeamKey & { mch_type: string }, { balance?: Fen; unconfirm_amount?: Fen }>(
+    'get /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/overview',
+  ),
 
-  getRedPacketMchData: entry<TeamKey & { amount: Fen }, { amount?: Fen; handling_fee_percentage?: number }>({
-    method: 'get',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge/info',
-    requireAuth: true,
-  }),
+  getRedPacketMchData: signed<TeamKey & { amount: Fen }, { amount?: Fen; handling_fee_percentage?: number }>(
+    'get /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge/info',
+  ),
 
-  rechargePacketMch: entry<RedPacketRechargeRequest, { url?: string; pre_pay_tn?: string }>({
-    method: 'post',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge',
-    requireAuth: true,
-  }),
+  rechargePacketMch: signed<RedPacketRechargeRequest, { url?: string; pre_pay_tn?: string }>(
+    'post /api/v1/admin/pharmacy/:pharmacy_id/red_packet_mch/account/:manager_id/recharge',
+  ),
 }

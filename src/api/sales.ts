@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { SalesTeam, TeamKey, TeamMember } from './types/backOffice'
 import type { CustomerServiceQuery, CustomerServiceRecord } from './types/student'
 import type { Id, PageParams } from './types/common'
@@ -16,114 +16,70 @@ import type {
 
 /** Sales managers and customer-service staff, with their orders, visitors and tasks. */
 export const salesApi = {
-  getPharmacyManager: entry<
+  getPharmacyManager: signed<
     { pharmacy_id: Id; search: string; order_field: string; order_by: string },
     { id?: Id; red_packet_mch_type?: string }[]
-  >({ method: 'get', url: '/api/v1/admin/pharmacy/:pharmacy_id/manager', requireAuth: true }),
+  >('get /api/v1/admin/pharmacy/:pharmacy_id/manager'),
 
-  getSaleManager: entry<{ pharmacy_id: Id }, SalesTeam[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
-    requireAuth: true,
-  }),
+  getSaleManager: signed<{ pharmacy_id: Id }, SalesTeam[]>(
+    'get /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
+  ),
 
-  addSaleManager: entry<{ pharmacy_id: Id; name: string; phone: string; team_name: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
-    requireAuth: true,
-  }),
+  addSaleManager: signed<{ pharmacy_id: Id; name: string; phone: string; team_name: string }>(
+    'post /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager',
+  ),
 
-  customerConnect: entry<{ resignation_phone: string; successor_phone: string; customer_id: Id[] }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/marketing/pharmacy/manager',
-    requireAuth: true,
-  }),
+  customerConnect: signed<{ resignation_phone: string; successor_phone: string; customer_id: Id[] }>(
+    'put /api/v1/mp/manager/marketing/pharmacy/manager',
+  ),
 
-  getSaleCustomerService: entry<TeamKey, TeamMember[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/customer_service',
-    requireAuth: true,
+  getSaleCustomerService: signed<TeamKey, TeamMember[]>(
+    'get /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/customer_service',
+    { loading: true },
+  ),
+
+  getSaleOrderService: signed<TeamKey & PageParams, MedicineOrderRecord[]>(
+    'get /api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/order',
+    { loading: true },
+  ),
+
+  getPharmacyCustomerService: signed<CustomerServiceQuery, CustomerServiceRecord[]>(
+    'get /api/v1/admin/pharmacy/:pharmacy_id/customer_service',
+  ),
+
+  getServiceList: signed<{ pharmacy_id?: Id }, ServiceAccount[]>('get /api/v1/mp/manager/customer_service/team', {
     loading: true,
   }),
 
-  getSaleOrderService: entry<TeamKey & PageParams, MedicineOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/pharmacy/:pharmacy_id/manager/:manager_id/order',
-    requireAuth: true,
-    loading: true,
-  }),
+  getServiceList2: signed<{ phone: string; pharmacy_id?: Id }, ServiceAccount[]>(
+    'get /api/v1/mp/manager/customer_service',
+    { loading: true },
+  ),
 
-  getPharmacyCustomerService: entry<CustomerServiceQuery, CustomerServiceRecord[]>({
-    method: 'get',
-    url: '/api/v1/admin/pharmacy/:pharmacy_id/customer_service',
-    requireAuth: true,
-  }),
+  getServiceInfo: signed<{ id: Id; pharmacy_id?: Id }, ServiceAccount>('get /api/v1/mp/manager/customer_service/:id'),
 
-  getServiceList: entry<{ pharmacy_id?: Id }, ServiceAccount[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/customer_service/team',
-    requireAuth: true,
-    loading: true,
-  }),
+  addService: signed<ServiceAccountBody>('post /api/v1/mp/manager/customer_service'),
 
-  getServiceList2: entry<{ phone: string; pharmacy_id?: Id }, ServiceAccount[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/customer_service',
-    requireAuth: true,
-    loading: true,
-  }),
-
-  getServiceInfo: entry<{ id: Id; pharmacy_id?: Id }, ServiceAccount>({
-    method: 'get',
-    url: '/api/v1/mp/manager/customer_service/:id',
-    requireAuth: true,
-  }),
-
-  addService: entry<ServiceAccountBody>({
-    method: 'post',
-    url: '/api/v1/mp/manager/customer_service',
-    requireAuth: true,
-  }),
-
-  editService: entry<ServiceAccountBody & { id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/customer_service/:id',
-    requireAuth: true,
-  }),
+  editService: signed<ServiceAccountBody & { id: Id }>('put /api/v1/mp/manager/customer_service/:id'),
 
   // Path not confirmed with the server yet.
-  bindQrConde: entry({ method: 'post', url: '/api/v1/mp/manager/customer_service/:id/qrcode', requireAuth: true }),
+  bindQrConde: signed('post /api/v1/mp/manager/customer_service/:id/qrcode'),
 
-  getAllOverview: entry<{ pharmacy_id?: Id }, MarketingOverview>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/overview',
-    requireAuth: true,
-  }),
+  getAllOverview: signed<{ pharmacy_id?: Id }, MarketingOverview>('get /api/v1/mp/manager/marketing/overview'),
 
-  getMarketingList: entry<SalesOrderParams, SalesOrderRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/order',
-    requireAuth: true,
+  getMarketingList: signed<SalesOrderParams, SalesOrderRecord[]>('get /api/v1/mp/manager/marketing/order', {
     loading: true,
   }),
 
-  getVisterLog: entry<PageParams & { pharmacy_id?: Id }, VisitorRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/access_history',
-    requireAuth: true,
-    loading: true,
-  }),
+  getVisterLog: signed<PageParams & { pharmacy_id?: Id }, VisitorRecord[]>(
+    'get /api/v1/mp/manager/marketing/access_history',
+    { loading: true },
+  ),
 
-  getMarketingTask: entry<PageParams & { status: string; search?: string; pharmacy_id?: Id }, MarketingTaskRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/task',
-    requireAuth: true,
-    loading: true,
-  }),
+  getMarketingTask: signed<PageParams & { status: string; search?: string; pharmacy_id?: Id }, MarketingTaskRecord[]>(
+    'get /api/v1/mp/manager/marketing/task',
+    { loading: true },
+  ),
 
-  getMarketingTaskDetail: entry<{ id: Id }, MarketingTaskLogRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/task/:id/log',
-    requireAuth: true,
-  }),
+  getMarketingTaskDetail: signed<{ id: Id }, MarketingTaskLogRecord[]>('get /api/v1/mp/manager/marketing/task/:id/log'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { signed } from './entry'
 import type { Id, PageParams } from './types/common'
 import type { ShareTable, ShareTableInfo, TableConfirmation } from './types/share'
 import type { ShareReviewRecord } from './types/workbench'
@@ -6,59 +6,31 @@ import type { MemberShareRecord } from './types/member'
 
 /** Share tables that staff send to customers, and their review. */
 export const shareApi = {
-  memberShare: entry<PageParams & { id: Id; search: string }, MemberShareRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/share',
-    requireAuth: true,
+  memberShare: signed<PageParams & { id: Id; search: string }, MemberShareRecord[]>('get /api/v1/mp/manager/share', {
     loading: true,
   }),
 
-  getShareTableInfo: entry<{ id: Id }, ShareTableInfo>({
-    method: 'get',
-    url: '/api/v1/mp/manager/share/:id',
-    requireAuth: true,
-  }),
+  getShareTableInfo: signed<{ id: Id }, ShareTableInfo>('get /api/v1/mp/manager/share/:id'),
 
-  getShareTableInfoPower: entry<{ id: Id }, ShareTableInfo>({
-    method: 'get',
-    url: '/api/v1/mp/manager/marketing/customer_info/:id',
-    requireAuth: true,
-  }),
+  getShareTableInfoPower: signed<{ id: Id }, ShareTableInfo>('get /api/v1/mp/manager/marketing/customer_info/:id'),
 
-  createShare: entry<ShareTable, { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
+  createShare: signed<ShareTable, { id: Id }>('post /api/v1/mp/manager/share'),
 
-  createdShare: entry<ShareTable, { id: Id }>({ method: 'post', url: '/api/v1/mp/manager/share', requireAuth: true }),
+  createdShare: signed<ShareTable, { id: Id }>('post /api/v1/mp/manager/share'),
 
-  editMemberShare: entry<{ id: Id; relation: number; info_json: string }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/share/:id',
-    requireAuth: true,
+  editMemberShare: signed<{ id: Id; relation: number; info_json: string }>('put /api/v1/mp/manager/share/:id', {
     loading: true,
   }),
 
-  confirmShareTableInfo: entry<TableConfirmation, { family_member_id?: Id; address_id?: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/share/:id/confirm',
-    requireAuth: true,
-  }),
+  confirmShareTableInfo: signed<TableConfirmation, { family_member_id?: Id; address_id?: Id }>(
+    'post /api/v1/mp/manager/share/:id/confirm',
+  ),
 
-  cancelLastShare: entry<{ id: Id }>({ method: 'put', url: '/api/v1/mp/manager/share/cancel/:id', requireAuth: true }),
+  cancelLastShare: signed<{ id: Id }>('put /api/v1/mp/manager/share/cancel/:id'),
 
-  obtainDesignatedShareReview: entry<{ id: Id }, ShareReviewRecord>({
-    method: 'get',
-    url: '/api/v1/mp/manager/share/review/:id',
-    requireAuth: true,
-  }),
+  obtainDesignatedShareReview: signed<{ id: Id }, ShareReviewRecord>('get /api/v1/mp/manager/share/review/:id'),
 
-  shareReviewApproved: entry<{ id: Id; suggestion: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/share/review/:id/approved',
-    requireAuth: true,
-  }),
+  shareReviewApproved: signed<{ id: Id; suggestion: string }>('post /api/v1/mp/manager/share/review/:id/approved'),
 
-  shareReviewRejected: entry<{ id: Id; suggestion: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/share/review/:id/rejected',
-    requireAuth: true,
-  }),
+  shareReviewRejected: signed<{ id: Id; suggestion: string }>('post /api/v1/mp/manager/share/review/:id/rejected'),
 }

@@ -1,4 +1,4 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { SharerBinding } from './types/auth'
 import type { Id, PageParams } from './types/common'
 import type {
@@ -16,11 +16,7 @@ import type {
 
 /** Students: their records, bindings, review and hand-over. */
 export const studentApi = {
-  getStudentList: entry<PageParams & StudentFilter, StudentRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/student',
-    requireAuth: true,
-  }),
+  getStudentList: signed<PageParams & StudentFilter, StudentRecord[]>('get /api/v1/mp/manager/student'),
 
   getStudentDetail: entry<{ id: Id }, StudentRecord>({
     method: 'get',
@@ -29,101 +25,51 @@ export const studentApi = {
   }),
 
   // Path not confirmed with the server yet.
-  getStudentDetailInfo: entry({ method: 'get', url: '/api/v1/mp/manager/student/:id/detail', requireAuth: true }),
+  getStudentDetailInfo: signed('get /api/v1/mp/manager/student/:id/detail'),
 
-  getStudentAppDetails: entry<{ union_id: string; column_id?: Id }, StudentColumns>({
-    method: 'get',
-    url: '/api/v1/mp/manager/student/app',
-    requireAuth: true,
-  }),
+  getStudentAppDetails: signed<{ union_id: string; column_id?: Id }, StudentColumns>(
+    'get /api/v1/mp/manager/student/app',
+  ),
 
-  createStudent: entry<{ phone: string; name: string; column_id: Id }, Id>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student',
-    requireAuth: true,
-  }),
+  createStudent: signed<{ phone: string; name: string; column_id: Id }, Id>('post /api/v1/mp/manager/student'),
 
-  modifyStudentInfo: entry<StudentChanges>({
-    method: 'put',
-    url: '/api/v1/mp/manager/student/info/:id',
-    requireAuth: true,
-  }),
+  modifyStudentInfo: signed<StudentChanges>('put /api/v1/mp/manager/student/info/:id'),
 
-  postStudentComplete: entry<{ id: Id; phone: string }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student/complete/:id',
-    requireAuth: true,
-  }),
+  postStudentComplete: signed<{ id: Id; phone: string }>('post /api/v1/mp/manager/student/complete/:id'),
 
-  setStudentUserId: entry<{ id: Id }, CustomerLink>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student/viper/:id',
-    requireAuth: true,
-  }),
+  setStudentUserId: signed<{ id: Id }, CustomerLink>('post /api/v1/mp/manager/student/viper/:id'),
 
   bindUserWX: entry<{ id: Id }>({ method: 'post', url: '/api/v1/mp/manager/student/bind/:id', isAuth: true }),
 
-  bindWechatUser: entry<SharerBinding>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student/bind_wechat_user',
-    requireAuth: true,
-  }),
+  bindWechatUser: signed<SharerBinding>('post /api/v1/mp/manager/student/bind_wechat_user'),
 
-  changeStudentManager: entry<{ id: Id; cs_id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/student/:id',
-    requireAuth: true,
-  }),
+  changeStudentManager: signed<{ id: Id; cs_id: Id }>('put /api/v1/mp/manager/student/:id'),
 
-  changePeriod: entry<{ id: Id; period_id: Id; pharmacy_id: Id }>({
-    method: 'put',
-    url: '/api/v1/mp/manager/student/period/:id',
-    requireAuth: true,
-  }),
+  changePeriod: signed<{ id: Id; period_id: Id; pharmacy_id: Id }>('put /api/v1/mp/manager/student/period/:id'),
 
   // Path not confirmed with the server yet.
-  handoverStudent: entry({ method: 'post', url: '/api/v1/mp/manager/student/handover', requireAuth: true }),
+  handoverStudent: signed('post /api/v1/mp/manager/student/handover'),
 
-  addBlackUser: entry<StudentBlock>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student/block/:student_id',
-    requireAuth: true,
-  }),
+  addBlackUser: signed<StudentBlock>('post /api/v1/mp/manager/student/block/:student_id'),
 
-  delBlackUser: entry<StudentBlock>({
-    method: 'delete',
-    url: '/api/v1/mp/manager/student/block/:student_id',
-    requireAuth: true,
-  }),
+  delBlackUser: signed<StudentBlock>('delete /api/v1/mp/manager/student/block/:student_id'),
 
-  studentAuditList: entry<AuditQuery, StudentAuditRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/student/audit',
-    requireAuth: true,
-  }),
+  studentAuditList: signed<AuditQuery, StudentAuditRecord[]>('get /api/v1/mp/manager/student/audit'),
 
-  editStudentAudit: entry<{ id: Id; audit_status: AuditStatus; pharmacy_id: Id }>({
-    method: 'post',
-    url: '/api/v1/mp/manager/student/audit/:id',
-    requireAuth: true,
-  }),
+  editStudentAudit: signed<{ id: Id; audit_status: AuditStatus; pharmacy_id: Id }>(
+    'post /api/v1/mp/manager/student/audit/:id',
+  ),
 
-  showRecords: entry<PageParams & { id: Id; column_id?: Id }, ClassHistoryRecord[]>({
-    method: 'get',
-    url: '/api/v1/mp/manager/student/:id/live_data',
-    requireAuth: true,
-  }),
+  showRecords: signed<PageParams & { id: Id; column_id?: Id }, ClassHistoryRecord[]>(
+    'get /api/v1/mp/manager/student/:id/live_data',
+  ),
 
   // Path not confirmed with the server yet.
-  getStudentClassList: entry({ method: 'get', url: '/api/v1/mp/manager/student/:id/class', requireAuth: true }),
+  getStudentClassList: signed('get /api/v1/mp/manager/student/:id/class'),
 
   // Path not confirmed with the server yet.
-  getStudentWatchRecord: entry({
-    method: 'get',
-    url: '/api/v1/mp/manager/student/:id/watch_record',
-    requireAuth: true,
-  }),
+  getStudentWatchRecord: signed('get /api/v1/mp/manager/student/:id/watch_record'),
 
   // Path not confirmed with the server yet.
-  getStudentOrderLog: entry({ method: 'get', url: '/api/v1/mp/manager/student/:id/order_log', requireAuth: true }),
+  getStudentOrderLog: signed('get /api/v1/mp/manager/student/:id/order_log'),
 }

@@ -1,15 +1,11 @@
-import { entry } from './entry'
+import { entry, signed } from './entry'
 import type { NoParams } from './types/common'
 import type { OssCredentials, UploadedFile } from './types/upload'
 import type { AppDownloadConfig, PushBindRequest, UpdateCheckAnswer } from './types/app'
 
 /** Services of the app itself: uploads, push, versions and error reports. */
 export const systemApi = {
-  upLoadFile: entry<{ filePath: string; folder: string }, UploadedFile>({
-    method: 'upload',
-    url: '/api/v1/mp/manager/upload/',
-    requireAuth: true,
-  }),
+  upLoadFile: signed<{ filePath: string; folder: string }, UploadedFile>('upload /api/v1/mp/manager/upload/'),
 
   getOssSignature: entry<NoParams, OssCredentials>({
     method: 'get',
@@ -17,24 +13,14 @@ export const systemApi = {
     isAuth: true,
   }),
 
-  bindJPush: entry<PushBindRequest>({ method: 'post', url: '/api/v1/mp/manager/jpush/bind', requireAuth: true }),
+  bindJPush: signed<PushBindRequest>('post /api/v1/mp/manager/jpush/bind'),
 
   checkApp: entry<{ app_type: string; version: string }, Partial<UpdateCheckAnswer>>({
     method: 'post',
     url: '/api/v1/mp/manager/app_version/check',
   }),
 
-  getAppDownloadConfig: entry<NoParams, AppDownloadConfig>({
-    method: 'get',
-    url: '/api/v1/mp/manager/platform/app_download_config',
-    requireAuth: true,
-  }),
-
-  // Path not confirmed with the server yet.
-  getMyReleaseApp: entry({ method: 'get', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
-
-  // Path not confirmed with the server yet.
-  postMyReleaseApp: entry({ method: 'post', url: '/api/v1/mp/manager/app_version/release', requireAuth: true }),
+  getAppDownloadConfig: signed<NoParams, AppDownloadConfig>('get /api/v1/mp/manager/platform/app_download_config'),
 
   sendErrorEmail: entry<{ title: string; subject: string; content: string }>({
     method: 'post',
@@ -42,6 +28,10 @@ export const systemApi = {
     isAuth: true,
   }),
 
-  // Path not confirmed with the server yet.
+  // Paths not confirmed with the server yet.
+  getMyReleaseApp: signed('get /api/v1/mp/manager/app_version/release'),
+
+  postMyReleaseApp: signed('post /api/v1/mp/manager/app_version/release'),
+
   postTest: entry({ method: 'post', url: '/api/v1/mp/user/test' }),
 }

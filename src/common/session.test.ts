@@ -14,7 +14,7 @@ import { useVoiceCallStore } from '@/store/voiceCall'
 import { useWukongImStore } from '@/store/wukongIm'
 import { restoreRestartSnapshot, saveRestartSnapshot } from './appRestartPersist'
 import { saveAuthTokens } from './request/tokens'
-import { beginSession, endSession, forceLogout } from './session'
+import { beginSession, declineSignIn, endSession, forceLogout } from './session'
 
 const inMemory = () => ({
   user: useUserStore().userId,
@@ -77,6 +77,17 @@ it.each([
   input.forget()
   expect([inMemory(), phone.navigations, phone.modals.length]).toEqual([state, [LOGIN, ...navigations], 1])
   expect(storage.get('app_push_enabled')).toBe(false)
+})
+
+it('leaves a guest who does not sign in on the page', async () => {
+  await endSession()
+  for (let refusals = 0; refusals < 2; refusals++) {
+    forceLogout()
+    await vi.runAllTimersAsync()
+  }
+  phone.modals[0]?.close(false)
+  await vi.runAllTimersAsync()
+  expect([phone.navigations, await declineSignIn()]).toEqual([[LOGIN], false])
 })
 
 it('leads whoever signed in by WeChat to WeChat again, but staff to their own form', async () => {

@@ -158,11 +158,11 @@ function lastSignIn() {
 }
 
 /**
- * For whoever leaves the login page. Who was asked to sign in and has not done so goes on as a guest, at home; only a
- * half-filled form keeps its page. Resolves with whether that was the case.
+ * For whoever leaves the login page. Whose session has ended goes on as a guest, at home; only a half-filled form keeps its
+ * page. Resolves with whether that was the case. A guest goes back to the page that has asked.
  */
 export async function declineSignIn() {
-  if (!askedOver || holdsInput()) return false
+  if (!askedOver || !storage.get('userinfo') || holdsInput()) return false
   await leaveSession(() => reLaunch(HOME_PATH), { keep: PHONE_KEYS })
   return true
 }

@@ -1,5 +1,4 @@
 import { storage } from '@/platform/storage'
-import { createLogger } from '@/utils/logger'
 
 export const isSignedIn = () => Boolean(storage.get('token'))
 
@@ -11,9 +10,5 @@ export const wxLogin = () => (isSignedIn() ? Promise.resolve(true) : Promise.rej
 
 /** Remembers the page to come back to after the WeChat binding. */
 export function saveWxBindReturnUrl(path?: string | null) {
-  try {
-    if (path?.trim()) storage.set('wx_bind_return_url', path.trim())
-  } catch (error) {
-    createLogger('signIn').warn('return path not stored', error)
-  }
+  if (path?.trim()) storage.set('wx_bind_return_url', path.trim())
 }

@@ -2,7 +2,6 @@ import type { AddressRecord } from '@/api/types/address'
 import type { ShareCard } from '@/api/types/chat'
 import type { Id } from '@/api/types/common'
 import type { FamilyMember, PersonChoice } from '@/api/types/family'
-import type { MallOrderRecord } from '@/api/types/mallOrder'
 import type { MemberRecord } from '@/api/types/member'
 import type { PackageMedicine } from '@/api/types/packages'
 
@@ -27,8 +26,6 @@ export interface AppEvents {
   // Orders
   /** Without an action, lists refresh the order's row in place. */
   modifyOrder: [orderId: Id, action?: 'delOrder' | 'updateOrder']
-  /** The server has sent a consumer order, or an after-sale in the shape of one. A list that shows an older state loads again. */
-  mallOrderSeen: [order: MallOrderRecord]
   refreshData: []
   loginUpdataDetail: []
   updateOrderAfterSaleState: []

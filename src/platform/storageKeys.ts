@@ -37,7 +37,6 @@ export const storageKeys = {
   drugStore: record<Partial<PharmacyRecord>>(),
   drugStoreId: id,
   /** When each order, archive or package was sent of which no answer has told. */
-  unanswered_orders: record<Record<string, number>>(),
   wx_bind_return_url: text,
   login_display_ios: flag,
   /** Who shared the link by which the app was installed. */
@@ -69,6 +68,8 @@ export const storageKeys = {
   memberSharer: record<Record<string, string>>(),
   pharmacy_id: id,
   clipboard_goto_pending: text,
+  /** Of the share code that the user has written last. */
+  own_scene_code: text,
   /** "wxwork" inside the enterprise WeChat client. */
   environment: text,
 

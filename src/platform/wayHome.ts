@@ -15,6 +15,10 @@ interface BackAnswer {
 /** The latest comes last. */
 const backAnswers = new Set<BackAnswer>()
 
+/** Many people press everything twice, and the second press would close the page as well as its sheet. */
+const SECOND_PRESS_MS = 400
+let answeredAt = 0
+
 /**
  * Lets the back key and the title bar's arrow run `answer` in place of leaving the page, as long as `isOpen` holds. Of
  * several, what has opened last answers. An `answer` that does nothing keeps the user where they are.
@@ -44,7 +48,10 @@ function leadBack(this: Page) {
   if (!meta.isTabBar) meta.isQuit = false
   // #endif
   onBackPress(({ from }) => {
-    if (from === 'backbutton' && answerBack()) return true
+    if (from === 'backbutton') {
+      if (answerBack()) answeredAt = Date.now()
+      if (Date.now() - answeredAt < SECOND_PRESS_MS) return true
+    }
     if (meta.isTabBar || hasPreviousPage()) return false
     void reLaunch(HOME_PATH)
     return true

@@ -26,7 +26,6 @@ const REMAINS: Partial<Record<StorageKey, unknown>> = {
   drugStoreId: 2,
   wechat_user_id: 204,
   live_sharer_id: 4,
-  unanswered_orders: { 'quote:1': 1 },
   historySearch: ['感冒'],
   pasteText: '李秀英 13800000001',
   videoProgressMap: { 12: { progress: 5 } },

@@ -163,7 +163,7 @@ test("staff redeem the coupon on a customer's screen", async ({ app: customer, n
   await staff.sees('优惠券详情', '到店领艾草足浴包', '13800000001')
   failNext({ name: 'verifyMallMarketingCoupon', status: 502 })
   await staff.tap('确认核销')
-  await staff.answerModal('如果提示优惠券已使用')
+  await staff.answerModal('没有收到服务器的答复')
   await staff.tap('确认核销')
   await staff.seesToast('核销成功')
 

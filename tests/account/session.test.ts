@@ -104,7 +104,7 @@ test('a chat goes on after its session has ended', async ({ app }) => {
   await app.tap('发送')
   await Promise.all([joinOf(app), signInAgain(app, 'customer')])
   await app.isAt(CHAT)
-  await expect(chatLines(app, '谢谢')).toBeVisible()
+  await expect(chatLines(app, '谢谢')).toHaveText(/未读$/)
   await say(app, '谢谢您')
   sendChat({ from: 'manager', to: 'customer', content: '不客气' })
   await app.sees('不客气')

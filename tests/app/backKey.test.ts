@@ -9,6 +9,7 @@ const CART = '/pages/shopCart/index'
 const dialogs = (app: App) => app.page.getByRole('dialog')
 
 test('the back key closes what lies on top, then the page, and keeps what has been typed', async ({ app }) => {
+  await app.page.clock.install()
   await app.open(CART, { as: 'customer' })
   await app.page.getByRole('group', { name: '苯磺酸氨氯地平片' }).getByRole('checkbox').click()
   await app.tap('问诊开药')
@@ -20,19 +21,25 @@ test('the back key closes what lies on top, then the page, and keeps what has be
   }
   await app.tap('问诊开药')
   await expect(app.page.getByRole('textbox', { name: '已确诊疾病' })).toHaveValue('高血压')
-  await app.tap('关闭')
+
+  // Many people press everything twice.
+  await app.page.evaluate(() => [1, 2].forEach(() => window.phoneOwner.pressBack()))
+  await expect(dialogs(app)).toHaveCount(0)
+  await app.page.clock.fastForward(1000)
   await app.isAt(CART)
   await app.pressBack()
   await app.isAt(HOME_PATH)
 })
 
 test('the back key closes a sheet of the live room, then the room', async ({ app }) => {
+  await app.page.clock.install()
   const viewer = await LiveViewer.open(app)
   await viewer.tap('更多操作')
   await expect(viewer.dialog('管理更多')).toBeVisible()
   await app.pressBack()
   await expect(viewer.dialog('管理更多')).toBeHidden()
   await app.isAt(LIVE_HOST)
+  await app.page.clock.fastForward(1000)
   await app.pressBack()
   await app.isAt(HOME_PATH)
 })

@@ -111,7 +111,7 @@ test('an order names the package shown, waits for its customer, and warns after 
   failNext({ name: 'substitutudePutOrder', status: 504 })
   await app.tap('代客-需客户支付并确认')
   release()
-  await app.answerModal('没有收到服务器的答复')
+  await app.answerModal('没有收到服务器的答复', '查看订单')
   expect(requestsTo('substitutudePutOrder').map(({ params }) => params)).toMatchObject([
     {
       sale_customer_id: 1,
@@ -122,9 +122,6 @@ test('an order names the package shown, waits for its customer, and warns after 
       address: { phone: '0571-88889999' },
     },
   ])
-
-  await app.tap('代客-需客户支付并确认')
-  await app.answerModal('可能已经下单成功', '查看订单')
   await app.isAt('/pages/pharmacy/order/index')
 })
 

@@ -148,20 +148,6 @@ test('the way back stays open while an order is sent', async ({ app }) => {
   release()
 })
 
-test('who leaves while the payment is prepared learns that the order exists', async ({ app }) => {
-  await app.open('/pages/index/comboDetail/index', { as: 'customer', query: { id: PackageId.cold } })
-  await app.tap('立即购买')
-  await app.tap('增加数量')
-  await app.tap('立即购买')
-  const release = holdNext({ name: 'payOrder' })
-  await app.tap('确认订单')
-  await expect.poll(() => requestsTo('payOrder').length).toBe(1)
-  await app.back()
-  await app.isAt('/pages/order/placeOrder')
-  release()
-  await app.seesToast('订单已提交，可在订单列表中查看')
-})
-
 test('an order whose payment was cancelled waits under "待付款", where it is cancelled and deleted', async ({
   app,
 }) => {
@@ -187,15 +173,11 @@ test('an order whose payment was cancelled waits under "待付款", where it is 
   await expect(cards).not.toContainText('套餐')
 })
 
-test('after a confirmation without an answer, buying the same goods asks first', async ({ app }) => {
+test('a confirmation without an answer leads to the list, where the order stands', async ({ app }) => {
   await app.open(PAYMENT, { as: 'customer', query: twoPackages })
   await loseAnswer(app, 'editOrder')
   await app.tap('确认订单')
-  await app.answerModal('没有收到服务器的答复')
-
-  await app.page.reload()
-  await app.tap('确认订单')
-  await app.answerModal('可能已经下单成功', '查看订单')
+  await app.answerModal('没有收到服务器的答复', '查看订单')
   await app.isAt(LIST)
   expect(newOrders()).toHaveLength(1)
   expect([requestsTo('editOrderAddress'), deviceCalls('payment.request')]).toEqual([[], []])

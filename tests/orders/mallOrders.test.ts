@@ -198,15 +198,14 @@ test('an order whose page was covered as it was made can be opened from there', 
   await hasStatus(app, '待付款')
 })
 
-test('after an order without an answer, a new one is placed only when the customer says so', async ({ app }) => {
+test('after an order without an answer, the customer is told before a new one is placed', async ({ app }) => {
   await openCheckout(app)
   await app.page.route('**/api/v1/mall/order', (route) => route.fulfill({ status: 502, json: { code: 502 } }), {
     times: 1,
   })
   await submitWithoutCoupon(app)
-  await app.answerModal('没有收到服务器的答复')
+  await app.answerModal('没有收到服务器的答复', '知道了')
   await submitWithoutCoupon(app)
-  await app.answerModal('可能已经下单成功', '重新下单')
   await hasStatus(app, '待付款')
   expect(newOrders()).toHaveLength(1)
 })

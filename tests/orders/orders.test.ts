@@ -19,7 +19,9 @@ const card = (app: App, id: number) => app.page.getByRole('link', { name: record
 const openTab = (app: App, name: string) => app.page.getByRole('tab', { name, exact: true }).click()
 
 test.describe('the order list', () => {
-  test('pages, drops the answer of a tab that was left, and filters', async ({ app }) => {
+  test('pages, drops the answer of a tab that was left, filters, and leads on where it has no order', async ({
+    app,
+  }) => {
     await app.open(LIST, { as: 'customer' })
     await expect(cards(app)).toHaveCount(10)
     await expect(async () => {
@@ -45,6 +47,8 @@ test.describe('the order list', () => {
       order_status: 'wait_pay',
       search_field: 'order_code',
     })
+    await app.tap('查看民品订单')
+    await app.seesToast('已切换为民品订单')
   })
 
   test('opens on the stored tab once, and switches to consumer products', async ({ app }) => {
@@ -115,7 +119,9 @@ test('an order that its pharmacy has accepted meanwhile can no longer be cancell
   await app.sees('订单待发货')
   await expect(app.text('取消原因')).toBeHidden()
   await app.back()
-  await expect(card(app, OrderId.unpaid)).toContainText('待发货')
+  await expect(card(app, OrderId.unpaid)).toHaveCount(0)
+  await openTab(app, '待发货')
+  await expect(card(app, OrderId.unpaid)).toBeVisible()
 })
 
 test('a parcel is tracked, received and reviewed once', async ({ app }) => {

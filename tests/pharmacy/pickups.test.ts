@@ -60,9 +60,10 @@ test('the desk scans a code, and filters', async ({ app }) => {
   await app.seesToast('请重试')
   await loseAnswer(app, 'verifyMallPickup')
   await app.tap('确认核销')
-  await app.answerModal('该订单已核销成功，核销人：赵明远')
-  await expect(card(app, MallOrderId.toPickUp)).toContainText('核销人')
-  await expect(app.button('确认核销')).toBeHidden()
+  await app.answerModal('没有收到服务器的答复')
+  await app.tap('确认核销')
+  await app.seesToast('已核销')
+  await app.tap('取消')
 
   const panel = app.page.getByRole('dialog', { name: '按条件筛选' })
   await app.tap('筛选')

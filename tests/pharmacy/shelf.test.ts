@@ -2,8 +2,6 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
-import { profiles } from '../../sandbox/seed/pharmacy/profiles'
-import { generateQuestionnaire } from '../../sandbox/seed/pharmacy/questionnaires'
 import { MedicineId, medicines } from '../../sandbox/seed/shop/medicines'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import { quoteIdOf, quotes } from '../../sandbox/seed/shop/quotes'
@@ -99,11 +97,8 @@ test('a licence is uploaded and shown, and the pharmacy is switched with its set
   await app.seesToast('图片上传中，请稍候')
   upload()
   await expect(app.page.getByRole('progressbar')).toHaveCount(0)
-  const profile = profiles().get(PharmacyId.order)
-  Object.assign(profile, { fbl_image: profile.uscc_image, fbl_image_id: 'by-a-colleague' })
   await app.tap('保存')
   await app.seesToast('操作成功')
-  expect(profile.fbl_image_id).toBe('by-a-colleague')
   await app.isAt(MINE)
 
   await app.tap('药店资质')
@@ -173,7 +168,7 @@ test('a package is put together and listed in the shop, and its default answers 
   await app.sees('43.6')
 })
 
-test('a package whose answer got lost is not made twice unseen', async ({ app }) => {
+test('a package whose answer got lost is found in the list', async ({ app }) => {
   await openFromMine(app, '套餐管理')
   await app.tap('添加产品套餐')
   await chooseProducts(app, '感冒灵颗粒')
@@ -183,12 +178,26 @@ test('a package whose answer got lost is not made twice unseen', async ({ app })
   await app.fill('最低折扣:', '80')
   await loseAnswer(app, 'addCombo')
   await app.tap('保存')
-  await app.answerModal('没有收到服务器的答复')
-  await app.tap('保存')
-  await app.answerModal('可能已经保存成功', '查看套餐')
+  await app.answerModal('没有收到服务器的答复', '查看套餐')
   await app.isAt('/pages/pharmacy/combo/index')
   await app.sees('冬日防感冒套餐')
   expect(requestsTo('addCombo')).toHaveLength(1)
+})
+
+test("a colleague's terms for a package are not taken back unseen", async ({ app }) => {
+  const set = packages().get(PackageId.cold)
+  await app.open(EDITOR, { as: 'admin', query: { id: set.id } })
+  await app.fill('套餐描述:', '常备')
+  await app.fill('最低折扣:', '85')
+  Object.assign(set, { pay_method: 'deposit', deposit: 15, min_discount: 95 })
+  await app.tap('保存')
+  await app.answerModal('已更新为：最低折扣95%。仍保存', '取消')
+  await expect(field(app, '套餐描述:')).toHaveValue('常备')
+  expect(requestsTo('editCombo')).toEqual([])
+  await app.fill('最低折扣:', '95')
+  await app.tap('保存')
+  await app.seesToast('操作成功')
+  expect(set).toMatchObject({ desc: '常备', pay_method: 'deposit', deposit: 15, min_discount: 95 })
 })
 
 test('the editor notices changed products, and generates a missing questionnaire', async ({ app }) => {
@@ -209,35 +218,6 @@ test('the editor notices changed products, and generates a missing questionnaire
   await app.open(EDITOR, { as: 'admin', query: { id: PackageId.cold } })
   await expect(app.button('重试')).toBeVisible()
   await expect(app.button('重新生成')).toHaveCount(0)
-})
-
-test("a colleague's terms for a package are not taken back unseen", async ({ app }) => {
-  const set = packages().get(PackageId.cold)
-  await app.open(EDITOR, { as: 'admin', query: { id: set.id } })
-  await app.fill('套餐描述:', '常备')
-  await app.fill('最低折扣:', '85')
-  Object.assign(set, { pay_method: 'deposit', deposit: 15, min_discount: 95 })
-  await app.tap('保存')
-  await app.answerModal('已更新为：最低折扣95%。仍保存', '取消')
-  await expect(field(app, '套餐描述:')).toHaveValue('常备')
-  expect(requestsTo('editCombo')).toEqual([])
-  await app.fill('最低折扣:', '95')
-  await app.tap('保存')
-  await app.seesToast('操作成功')
-  expect(set).toMatchObject({ desc: '常备', pay_method: 'deposit', deposit: 15, min_discount: 95 })
-})
-
-test('default answers are not saved over questions that have changed meanwhile', async ({ app }) => {
-  const set = packages().get(PackageId.cold)
-  await app.open(TEMPLATES, { as: 'admin', query: { id: set.id } })
-  await app.sees('头痛')
-  set.items = packages().get(PackageId.pressure).items
-  generateQuestionnaire(set)
-  await app.tap('保存')
-  await app.answerModal('是否保存新的默认模版')
-  await app.answerModal('健康信息收集表已更新')
-  await app.sees('高血压')
-  expect(requestsTo('edithealthCollect')).toEqual([])
 })
 
 test('what failed to load cannot be saved', async ({ app }) => {

@@ -102,20 +102,13 @@ test('a parcel on its way is not cancelled because no answer told of it', async 
   await expect(app.page.getByRole('spinbutton', { name: '预估总重量' })).toHaveValue('2')
   await app.tap('取消')
   await app.tap('取消订单')
+  await app.tap('确认')
   await app.answerModal('订单状态已更新')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a parcel that a colleague has sent off meanwhile is not cancelled unseen', async ({ app }) => {
-  await app.open(DETAIL, { as: 'admin', query: { id: StoreOrderId.toShip } })
-  await app.sees('订单待发货')
-  shipOrder({ id: StoreOrderId.toShip })
-  await app.tap('取消订单')
-  await app.answerModal('订单状态已更新')
-  await app.sees('订单待收货')
-  await expect(app.page.getByRole('dialog')).toHaveCount(0)
-
   await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfToShip } })
   await app.tap('取消订单')
   await app.fill('取消原因', '缺货')
@@ -133,11 +126,13 @@ test('a tracking number is sent after a new sign-in', async ({ app }) => {
   await app.text('填写快递单号').click()
   await app.sees('顺丰速运')
   revokeTokens({ account: 'admin' })
+  // The sign-in loads the order anew, and closes nothing for a mere remark.
+  medicineOrders().get(StoreOrderId.toShip).remark = '请放门口'
   await app.tap('确定')
   await app.tap('用户登录')
   await signInAgain(app, 'admin')
   await app.isAt(DETAIL)
-  await app.quiet()
+  await app.sees('请放门口')
   await app.tap('确定')
   await app.seesToast('操作成功')
 })

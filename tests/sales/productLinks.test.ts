@@ -9,7 +9,6 @@ import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
-import { loseAnswer } from '../support/lostAnswer'
 import { AgentDesk } from '../support/AgentDesk'
 
 const PAGES = '/pages/salesManage/productLink/components'
@@ -152,7 +151,6 @@ test('another name corrects the person on record, or stands for a relative or so
   await app.tap('问诊开药')
   await app.seesToast('请输入您的年龄')
   await app.fill('用药人年龄：', '35')
-  await loseAnswer(app, 'addFamilyMember')
   await app.tap('问诊开药')
   await app.seesToast('保存成功')
   expect(family().slice(2)).toMatchObject([{ name: '赵小兰', sex: '女', phone: '' }])

@@ -19,7 +19,7 @@ export interface MyCoupon {
   expired_at?: string
 }
 
-export type MyCouponList = MyCoupon[] | { list?: MyCoupon[]; coupons?: MyCoupon[] }
+export type CouponList<Coupon> = Coupon[] | { list?: Coupon[] | null; coupons?: Coupon[] | null }
 
 export type WriteOffKind = 'coupon' | 'pickup'
 

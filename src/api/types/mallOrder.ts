@@ -159,8 +159,6 @@ export interface MallCoupon {
   expired_at?: string
 }
 
-export type MallCouponAnswer = MallCoupon[] | { list?: MallCoupon[] | null; coupons?: MallCoupon[] | null }
-
 export interface PickupStoreAddress {
   region?: string
   address?: string

@@ -47,6 +47,7 @@ export function createDialogs(state: ScreenState, redraw: () => void, later: (ta
       void ask({ title, text, buttons }).then(done),
     prompt: (text: string, done: (answer: Answer) => void, title: string, _tip: string, buttons: string[]) =>
       void ask({ title, text, buttons, value: '' }).then(done),
+    previewImage: (urls: string[]) => void ask({ title: '图片', text: urls.join('\n'), buttons: ['关闭'] }),
     actionSheet(
       { title, cancel, buttons }: { title: string; cancel: string; buttons: { title: string }[] },
       done: (answer: Answer) => void,

@@ -19,9 +19,15 @@ function createClock() {
   return { globals, stop: timers.clear }
 }
 
-/** HarmonyOS gives an app's script no `plus`, and has no call that would take it back. */
+/**
+ * HarmonyOS gives an app's script no `plus`, and has no call that would take it back. It reaches the page of a
+ * `<web-view>` by a context of its own.
+ */
 const withoutPlus = (code: string) =>
-  `((plus, uni) => {${code}\n})(undefined, Object.create(uni, { restoreGlobal: {} }))`
+  `((plus, uni) => {${code}\n})(undefined, Object.create(uni, {
+    restoreGlobal: {},
+    createWebviewContext: { value: (_, page) => page.$getAppWebview().children()[0] },
+  }))`
 
 interface Installation {
   frameworkCode: string

@@ -94,8 +94,6 @@ if (window.name) {
     tell('inner', inner)
     return inert({
       id,
-      show: () => tell('inner', inner),
-      hide: () => tell('inner', { ...inner, hidden: true }),
       loadURL: (next) => tell('inner', Object.assign(inner, { url: next })),
       close: () => tell('inner', { id }),
     })

@@ -27,24 +27,3 @@ export const describeOrder = (row: ComplaintOrderRow = {}) => ({
   price: asText([row.price, row.total_price, row.amount].find((price) => price && Number(price) !== 0)) || '0.00',
   date: formatDate(row.order_create_time || row.created_time || row.date, 'YYYY.MM.DD HH:mm'),
 })
-
-/** What the form's order card needs of a row. */
-export function toStoredOrder(row: ComplaintOrderRow): ComplaintOrderRow {
-  const { id, avatar, nick_name, name, merchant_name, medicine, price, total_price, amount } = row
-  const { product_desc, productDesc, product_name, medicine_name } = row
-  return {
-    id,
-    avatar,
-    nick_name,
-    name,
-    merchant_name,
-    medicine,
-    price,
-    total_price,
-    amount,
-    product_desc,
-    productDesc,
-    product_name,
-    medicine_name,
-  }
-}

@@ -3,17 +3,14 @@ import type { Id } from '@/api/types/common'
 import type { SavedRow } from '@/features/shop/medicines/productCard'
 import { asList, asRecord, firstText } from '@/utils/loose'
 
-export interface Entry extends SavedRow {
-  /** The id of the list's row. */
-  id: Id
-  selected: boolean
-}
+/** `id` is that of the list's row. */
+type Entry = SavedRow & { id: Id }
 
 /** A row made flat, as the shop's product card reads it. */
 export function toEntry({ medicine, medicine_set, ...row }: CollectionRow): Entry {
   if (!medicine_set) {
     const min_price = medicine?.min_price ?? 0
-    return { ...medicine, ...row, min_price, medicine_id: medicine?.id, sourceWeb: 'history', selected: false }
+    return { ...medicine, ...row, min_price, medicine_id: medicine?.id, sourceWeb: 'history' }
   }
   const [picture] = asList(medicine_set.images)
   return {
@@ -23,7 +20,6 @@ export function toEntry({ medicine, medicine_set, ...row }: CollectionRow): Entr
     image: firstText(picture, asRecord(picture).url),
     min_price: medicine_set.min_price ?? 0,
     isCombo: true,
-    selected: false,
   }
 }
 

@@ -1,7 +1,8 @@
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
+import { useTicks } from '@/composables/useTicks'
 import { confirm, toast, toastError, toastSuccess } from '@/platform/feedback'
 import { asList, isPresent } from '@/utils/loose'
 import { idsQuery } from '@/utils/url'
@@ -12,31 +13,26 @@ export function useCollection(kind: CollectionKind) {
     async (paging) => ({ data: asList((await apiRequest(kind.listEntry, paging)).data).map(toEntry) }),
     { idOf: ({ id }) => id, onReturn: 'keep', onFailure: () => toastError('加载失败', { duration: 1000 }) },
   )
+  const ticks = useTicks(() => entries.rows)
   const editing = ref(false)
   const removing = useBusy()
-  const selected = computed(() => entries.rows.filter((entry) => entry.selected))
 
-  const allSelected = computed({
-    get: () => entries.rows.length > 0 && selected.value.length === entries.rows.length,
-    set: (ticked) => entries.rows.forEach((entry) => (entry.selected = ticked)),
-  })
-
-  function toggleEditing() {
-    editing.value = !editing.value
-    allSelected.value = false
+  function edit(on: boolean) {
+    editing.value = on
+    ticks.clear()
   }
 
   async function remove() {
-    const ids = selected.value.map(kind.deletionId).filter(isPresent)
+    const ids = ticks.chosen().map(kind.deletionId).filter(isPresent)
     if (!ids.length) return toast('请选择要删除的商品')
     if (!(await confirm({ title: '确认删除', content: '确定要删除选中的商品吗？' }))) return
     if (!(await tryRequest(kind.deleteEntry, { _url: idsQuery(ids) }))) return toastError('删除失败')
 
     toastSuccess('删除成功')
-    editing.value = false
+    edit(false)
     // Reload rather than refresh: a failed refresh would leave the deleted entries on screen.
     void entries.reload()
   }
 
-  return { entries, editing, selected, allSelected, toggleEditing, remove: () => removing.run(remove) }
+  return { entries, ticks, editing, edit, remove: () => removing.run(remove) }
 }

@@ -48,7 +48,7 @@ export function useMineTab() {
   async function loadStaffPharmacies() {
     const approved = await fetchApprovedPharmacies()
     hasNone.value = !approved.length
-    if (approved.length) pickApprovedPharmacy(approved, await fetchDefaultPharmacyId())
+    if (approved.length) pickApprovedPharmacy(approved, await fetchDefaultPharmacyId().catch(ignoreApiError))
   }
 
   async function loadPendingRedPackets() {

@@ -1,5 +1,5 @@
 import { hasAnyRole } from '@/utils/roles'
-import { MenuKey, type MineMenuEntry } from './menus'
+import type { MineMenuEntry } from './menus'
 
 export interface MenuViewer {
   signedIn: boolean
@@ -10,7 +10,7 @@ export interface MenuViewer {
 }
 
 function isVisible(entry: MineMenuEntry, viewer: MenuViewer) {
-  if (entry.key === MenuKey.redPackets) return viewer.hasPendingRedPackets && !viewer.ios
+  if (entry.requireRedPackets) return viewer.hasPendingRedPackets && !viewer.ios
   if (entry.role?.length) return hasAnyRole(viewer.roles, entry.role)
   if (entry.requireLogin && !viewer.signedIn) return false
 

@@ -10,6 +10,7 @@ import { useLatest } from '@/composables/useLatest'
 import { useLeave } from '@/composables/useLeave'
 import { useResourceOnce } from '@/composables/useResource'
 import { alert } from '@/platform/feedback'
+import { ignoreApiError } from '@/utils/failure'
 
 const hasId = (pharmacy: Partial<PharmacyRecord>): pharmacy is PharmacyRecord => Boolean(pharmacy.id)
 
@@ -52,7 +53,7 @@ export function useWorkingPharmacy(
   async function pick() {
     const isLatest = latest.begin()
     const approved = await fetchApprovedPharmacies()
-    const defaultId = asksDefault && approved.length ? await fetchDefaultPharmacyId() : undefined
+    const defaultId = asksDefault && approved.length ? await fetchDefaultPharmacyId().catch(ignoreApiError) : undefined
     if (!isLatest()) return
     clear()
     picked.value = Boolean(pickApprovedPharmacy(approved, defaultId))

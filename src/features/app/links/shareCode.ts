@@ -1,20 +1,19 @@
 import { getAppDisplayName } from '@/common/editions'
 import { getShareCodeEnvSuffix, parseEnvId } from '@/common/environments'
+import { storage } from '@/platform/storage'
 
 /** Our own codes open with these two signs, which tell them from a plain "!" in the title. */
 const CODE_OPENING = '！!'
 
-const written = new Set<string>()
-
 /** The text with which a scene code travels to another phone by the clipboard. */
 export function writeKouling(code: string) {
-  written.add(code)
+  storage.set('own_scene_code', code)
   const app = getAppDisplayName()
   return `【${app}】长按复制打开${app}App，健康分享课程${CODE_OPENING}${code}!${getShareCodeEnvSuffix()}`
 }
 
 /** Whoever has copied a code to send it on comes back with it on the clipboard, and needs no invitation. */
-export const isOwnCode = (code: string) => written.has(code)
+export const isOwnCode = (code: string) => storage.get('own_scene_code') === code
 
 export const parseEnvTagFromKouling = (text: string) => parseEnvId(/@([1-3])$/.exec(text.trimEnd())?.[1])
 

@@ -1,9 +1,6 @@
 import { usePageReturn } from '@/composables/usePageShow'
 import { storage } from '@/platform/storage'
-import { createLogger } from '@/utils/logger'
 import { firstText } from '@/utils/loose'
-
-const log = createLogger('linkIds')
 
 export type LinkIds = ReturnType<typeof useLinkIds>
 
@@ -24,14 +21,7 @@ export function useLinkIds(query: Partial<Record<'live_id' | 'sharer_id' | 'camp
   }
 
   function remember() {
-    try {
-      for (const key of Object.keys(ids) as (keyof typeof ids)[]) {
-        if (ids[key]) storage.set(key, ids[key])
-        else storage.remove(key)
-      }
-    } catch (error) {
-      log.warn('not stored', error)
-    }
+    for (const key of Object.keys(ids) as (keyof typeof ids)[]) storage.set(key, ids[key] || null)
   }
 
   remember()

@@ -7,7 +7,7 @@ import { usePageReturn } from '@/composables/usePageShow'
 import { useSubmit } from '@/composables/useSubmit'
 import { deliveryAddressOf } from '@/features/account/address/deliveryAddress'
 import { STORE_ORDER_PATH, STORE_ORDERS_PATH } from '@/features/orders/medicineOrders/paths'
-import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { linkTraineeCustomer } from '@/features/trainees/record/linkTraineeCustomer'
 import { confirm, toast } from '@/platform/feedback'
 import { goBackOrHome, toPath } from '@/platform/navigation'
@@ -38,10 +38,6 @@ async function customerIdOf({ id, sale_customer_id }: Partial<StudentRecord>) {
 
 const placeOnce = (body: BehalfOrderBody) =>
   placeOrder({
-    goods: goodsOf(
-      `trainee-${body.student_id}`,
-      body.medicines.map(({ quote_id }) => quote_id),
-    ),
     send: async () => (await apiRequest('substitutudePutOrder', body)).data ?? {},
     openOrders: () => toPath(STORE_ORDERS_PATH),
   })
@@ -89,8 +85,6 @@ export function useOrderOnBehalf(packageId?: string) {
 
     if (!hasCode(await apiRequest('modifyStudentInfo', changes), 200)) return false
     const placed = await placeOnce({ sale_customer_id, ...order })
-    if (!placed) return false
-
     isPlaced = true
     if (!packageId) run.CLEAR_CART()
     toast('提交成功')

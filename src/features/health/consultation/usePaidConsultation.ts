@@ -7,7 +7,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { openWebChat } from '@/features/messaging/webChat/openWebChat'
 import { findPayment } from '@/features/orders/payment/pay'
-import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { REFUSED } from '@/features/orders/payment/refusal'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -47,7 +47,7 @@ async function requestPayment({ doctorId, visit: { record_id } }: Asked) {
     if (noted) unopened.set({ ...noted, payable_until })
   }
   try {
-    const noMessageFor = [PAYMENT_REFUSED]
+    const noMessageFor = [REFUSED]
     const answer = await apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor })
     notePayable(Date.now() + PAYABLE_MS)
     return answer

@@ -5,7 +5,7 @@ import { useResource } from '@/composables/useResource'
 import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { toast } from '@/platform/feedback'
 import { failureText } from '@/utils/failure'
-import { fetchPrizes, isPacketWithdrawn } from './prizeRequests'
+import { fetchPrizes } from './prizeRequests'
 import type { PrizeRecordRow } from './records'
 
 /** The prizes that a viewer has won in a live. After one is collected, the next must wait until the list has reloaded. */
@@ -16,10 +16,7 @@ export function usePrizeRecords(live_id: string) {
   })
   const runningKey = ref('')
   const busy = useBusy()
-  const { withdraw } = useWithdrawal('marketing', {
-    reload: list.load,
-    isWithdrawn: (id) => isPacketWithdrawn(live_id, id),
-  })
+  const { withdraw } = useWithdrawal('marketing', { reload: list.load })
 
   async function claim(id: string) {
     // The prizes of one lottery share its id, so their number tells whether another has been handed out.

@@ -2,7 +2,6 @@ import type { ShellOutcome, ShellReply } from '@/api/types/bridge'
 import type { LivePlayerHooks, LivePlayerMessage } from '@/api/types/liveBridge'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { useWebViewBridge, type WebViewBridge } from '@/composables/useWebViewBridge'
-import { isPacketWithdrawn } from '@/features/live/lottery/prizeRequests'
 import { useWithdrawal } from '@/features/orders/withdrawal/useWithdrawal'
 import { toWire } from '@/utils/bridge'
 import { asText, type LooseRecord } from '@/utils/loose'
@@ -32,7 +31,7 @@ const LOAD_HOOKS = [
 /** The host's end of the live viewer's bridge: which message of the page leads to what. */
 export function useLiveBridge(context: LiveBridgeContext): LiveBridge {
   const timers = usePageTimer()
-  const withdrawal = useWithdrawal('marketing', { isWithdrawn: (id) => isPacketWithdrawn(context.liveId(), id) })
+  const withdrawal = useWithdrawal('marketing')
   const { navigateForPage, leaveRoom } = usePageNavigation()
 
   const bridge = useWebViewBridge<LivePlayerMessage, LivePlayerHooks>({

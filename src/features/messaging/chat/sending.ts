@@ -7,7 +7,7 @@ import { toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
 import { requestAlbumPermission, requestCameraPermission, showAlbumPermissionModal } from '@/platform/permissions'
 import { withLoading } from '@/platform/withLoading'
-import { ignore } from '@/utils/async'
+import { ignore, pollUntil } from '@/utils/async'
 import { IMAGE_MARK, MessageType } from '@/utils/imMessage'
 import { shareCardText } from '@/utils/shareCard'
 import { createLine, type MessageBody } from './chatLine'
@@ -57,13 +57,22 @@ async function uploadPicture(path: string, folder: OssFolder) {
 export function createSending(outlet: Outlet, timeline: Timeline) {
   let lastSend: Promise<unknown> = Promise.resolve()
 
+  /** What the server refuses because the session has ended goes out once the user has signed in again. */
+  async function sendSignedIn(message: Outgoing, accountHasLeft: () => boolean): Promise<boolean | void> {
+    if (accountHasLeft()) throw signedOutError()
+    try {
+      return await outlet.send(message)
+    } catch (error) {
+      if (isSignedIn()) throw error
+      await pollUntil(() => isSignedIn() || accountHasLeft(), { tries: Infinity, everyMs: 500 })
+      return sendSignedIn(message, accountHasLeft)
+    }
+  }
+
   /** Sends one message after the other, because two requests may overtake each other on the way. */
   function send(message: Outgoing) {
     const accountHasLeft = watchSession()
-    const sent = lastSend.then(() => {
-      if (accountHasLeft()) throw signedOutError()
-      return outlet.send(message)
-    })
+    const sent = lastSend.then(() => sendSignedIn(message, accountHasLeft))
     lastSend = sent.catch(ignore)
     return sent
   }

@@ -1,8 +1,7 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { usePagePharmacy } from '@/composables/usePagePharmacy'
-import { usePageShow } from '@/composables/usePageShow'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { whileHere } from '@/platform/whileHere'
@@ -12,8 +11,6 @@ import { sameId } from '@/utils/loose'
 import { hasAnyRole } from '@/utils/roles'
 
 const TRAINEE_PATH = '/pages/live/files/studentList/sub_pages/studentDetails'
-
-const isStaffSignIn = () => sameId(storage.get('service_login'), 1)
 
 async function openTrainee(unionId: string) {
   const { data } = await whileHere(apiRequest('getStudentAppDetails', { union_id: unionId }))
@@ -35,10 +32,9 @@ export function useStaff(channelId: string) {
   const user = useUserStore()
   const opening = useBusy()
   usePagePharmacy()
-  const signedInAsStaff = ref(isStaffSignIn())
-  const isStaff = computed(() => signedInAsStaff.value && hasAnyRole(user.userRoles, ['manager', 'customer_service']))
-
-  usePageShow(() => (signedInAsStaff.value = isStaffSignIn()))
+  const isStaff = computed(
+    () => hasAnyRole(user.userRoles, ['manager', 'customer_service']) && sameId(storage.get('service_login'), 1),
+  )
 
   async function openTraineeRecord() {
     if (isStaff.value) await opening.run(() => openTrainee(withoutImPrefix(channelId)))

@@ -2,7 +2,7 @@ import { phone } from '@testing/phone'
 import { expect, it } from 'vitest'
 import { storage } from '@/platform/storage'
 import { sendPickupNotice } from './pickupNotices'
-import { afterSaleAsCard, awaitsOnlinePayment, formatOrderMinute, isOutdated, toMallOrderItemView } from './records'
+import { afterSaleAsCard, awaitsOnlinePayment, formatOrderMinute, toMallOrderItemView } from './records'
 import { mallCardStatus } from './statuses'
 
 it.each([
@@ -37,13 +37,6 @@ it('offers payment only for an unpaid online order', () => {
   const unpaid = { order_status: 'pending_payment', pay_method: 'online_pay' }
   const records = [unpaid, { ...unpaid, pay_method: 'cod' }, { ...unpaid, is_after_sale: true }]
   expect(records.map(awaitsOnlinePayment)).toEqual([true, false, false])
-})
-
-it('notices that an order has changed, but takes no after-sale for the order with its id', () => {
-  const row = { id: 7, order_status: 'pending_payment' }
-  const paid = { ...row, order_status: 'pending_shipment' }
-  const seen = [row, paid, { ...row, has_ongoing_after_sale: true }, afterSaleAsCard({ id: 7, status: 'completed' })]
-  expect(seen.map((order) => isOutdated(row, order))).toEqual([false, true, true, false])
 })
 
 it.each([

@@ -1,13 +1,12 @@
-import type { MallAfterSaleRecord, MallAfterSaleType, MallOrderItem, MallOrderRecord } from '@/api/types/mallOrder'
+import type { MallAfterSaleRecord, MallOrderItem, MallOrderRecord } from '@/api/types/mallOrder'
 import { formatDate } from '@/utils/date'
-import { asList, asNumber, asText, isRecord, sameId } from '@/utils/loose'
+import { asList, asNumber, asText, isRecord } from '@/utils/loose'
 import type { Fen } from '@/utils/money'
 import { labelOf, MALL_AFTER_SALE_LABELS } from './statuses'
 
 /** What `CivilianOrderItem` shows: an order, or an after-sale in the shape of one. */
 export interface MallCardRecord extends MallOrderRecord {
   is_after_sale?: boolean
-  after_sale_type?: MallAfterSaleType
 }
 
 export type MallOrderItemView = ReturnType<typeof toMallOrderItemView>
@@ -49,16 +48,8 @@ export const afterSaleAsCard = (afterSale: MallAfterSaleRecord): MallCardRecord 
   date_created: afterSale.date_created,
   paid_amount: afterSale.refund_amount,
   is_after_sale: true,
-  after_sale_type: afterSale.type,
   items: [afterSale.order_item ?? {}],
 })
-
-/** Whether the row's order has changed since, as another page has `seen` it. An after-sale may have the id of an order. */
-export const isOutdated = (row: MallCardRecord, seen: MallCardRecord) =>
-  sameId(row.id, seen.id) &&
-  Boolean(row.is_after_sale) === Boolean(seen.is_after_sale) &&
-  (row.order_status !== seen.order_status ||
-    Boolean(row.has_ongoing_after_sale) !== Boolean(seen.has_ongoing_after_sale))
 
 export const awaitsOnlinePayment = ({ is_after_sale, order_status, pay_method }: MallCardRecord) =>
   !is_after_sale && order_status === 'pending_payment' && pay_method === 'online_pay'

@@ -14,9 +14,9 @@ function openOrders(mode: OrderListMode, tab: number, method?: NavigationMethod)
 /** Opens the order list on a tab of medicine orders, whichever mode it was left in. */
 export const openMedicineOrders = (tab: number, method?: NavigationMethod) => openOrders('medicine', tab, method)
 
-/** For the account centre, which asks for no mode: the list looks for orders of either kind. */
+/** For the account centre. Its shortcuts are tabs of medicine orders, and "0" is all orders of the kind seen last. */
 export function openOrdersOfMine(tab: number | string) {
-  storage.remove('orderListMode')
+  if (tab !== '0') storage.set('orderListMode', 'medicine')
   storage.set('switchOrderType', tab)
   return toPath('/pages/mine/myOrders/subOrder')
 }

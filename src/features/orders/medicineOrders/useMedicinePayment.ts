@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types/common'
 import type { WechatPayMethod } from '@/api/types/payment'
 import { apiRequest } from '@/common/request'
-import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { REFUSED } from '@/features/orders/payment/refusal'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { checkOrder } from './checkOrder'
 import { isAnyOf, PayStatus } from './codes'
@@ -10,7 +10,7 @@ export const useMedicinePayment = (onPaid: (orderId: Id) => unknown, method: Wec
   usePayment(
     (id) => ({
       bill: `medicineOrder:${id}`,
-      request: () => apiRequest('payOrder', { id, method, noMessageFor: [PAYMENT_REFUSED] }),
+      request: () => apiRequest('payOrder', { id, method, noMessageFor: [REFUSED] }),
       isPaid: checkOrder(id, ({ pay_status }) => isAnyOf(pay_status, PayStatus.paid, PayStatus.depositPaid)),
     }),
     onPaid,

@@ -1,6 +1,5 @@
 import type { ApiResult } from '@/api/types/common'
 import type { PaymentAnswer, WechatPayParams } from '@/api/types/payment'
-import { watchSession } from '@/common/session'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
@@ -10,7 +9,7 @@ import { ignore, sleep } from '@/utils/async'
 import { createLogger } from '@/utils/logger'
 import { isPaidInWechat, notePaidInWechat } from './paidInWechat'
 import { isPayable, toPaymentRequest } from './paymentRequest'
-import { explainRefusedPayment } from './refusedPayment'
+import { explainRefusedPayment } from './refusal'
 
 export interface Payment {
   /** Names what is paid, the same on every page and unlike anything else that is paid for. */
@@ -41,14 +40,14 @@ export async function findPayment(isPaid: Payment['isPaid'], checks = 3) {
  * the server may book a payment a minute later.
  */
 function payInWechat(wechat: WechatPayParams, { bill, isPaid }: Payment) {
-  const accountHasLeft = watchSession()
   handedOver.add(bill)
   return new Promise<boolean | undefined>((resolve) => {
     const onSilence = () => void findPayment(isPaid).then((paid) => resolve(paid || undefined))
     device.payment.request(toPaymentRequest(wechat), onSilence).then(
       () => {
-        if (!accountHasLeft()) notePaidInWechat(bill)
+        // A full storage must not keep customers from what they have paid for.
         resolve(true)
+        notePaidInWechat(bill)
       },
       async (error) => {
         log.warn('not paid:', error)

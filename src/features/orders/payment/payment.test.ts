@@ -1,7 +1,6 @@
 import { phone } from '@testing/phone'
 import { deferred } from '@testing/scope'
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
-import { endSession } from '@/common/session'
 import { device } from '@/platform/device'
 import { payment } from '@/platform/native/payment'
 import { system } from '@/platform/native/system'
@@ -147,18 +146,13 @@ describe('paying', () => {
     expect(requestPayment).toHaveBeenCalledTimes(2)
   })
 
-  it('remembers a report that comes after it was given up, but not under the next account', async () => {
-    for (const leaves of [false, true]) {
-      storage.clear()
-      storage.set('Authorization', 'token')
-      reportAfter(60_000)
-      const paying = payWith(false, false, false)
-      await vi.advanceTimersByTimeAsync(30_000)
-      expect(await paying).toBe(false)
-      if (leaves) await endSession()
-      await vi.runAllTimersAsync()
-      expect(storage.get('paid_in_wechat')).toEqual(leaves ? undefined : { [`order:${order}`]: expect.any(Number) })
-    }
+  it('remembers a report that comes after it was given up', async () => {
+    reportAfter(60_000)
+    const paying = payWith(false, false, false)
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(await paying).toBe(false)
+    await vi.runAllTimersAsync()
+    expect(storage.get('paid_in_wechat')).toEqual({ [`order:${order}`]: expect.any(Number) })
   })
 
   it('takes no answer of HarmonyOS for an earlier payment that WeChat has left without one', async () => {

@@ -49,7 +49,7 @@ it('asks the server again for what it has promised to pay out by itself', async 
 
 it('gives the screen free two seconds after a return without a report, and still follows the report', async () => {
   const report = deferred<void>()
-  const { busy, withdraw } = start({}, report.promise)
+  const { busy } = start({}, report.promise)
   await pass(60_000)
   expect(busy.active).toBe(true)
 
@@ -67,10 +67,6 @@ it('gives the screen free two seconds after a return without a report, and still
     [['transferred']],
     3,
   ])
-
-  // The reload has failed, say, and the screen still offers it.
-  await withdraw(9)
-  expect([phone.requests.length, reload.mock.calls.length]).toEqual([1, 4])
 })
 
 it('waits for the newest withdrawal when an older one is reported meanwhile', async () => {

@@ -1,8 +1,7 @@
 import type { Id } from '@/api/types/common'
 import { useBusy } from '@/composables/useBusy'
-import { useLatest } from '@/composables/useLatest'
+import { usePageReturn } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
-import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
 import { withdrawRedPacket, type RedPacketKind, type Withdrawal, type WithdrawalOptions } from './withdrawRedPacket'
 
 /** How long the server takes to book a withdrawal, by outcome. Other outcomes change nothing. */
@@ -21,40 +20,31 @@ interface Options extends Omit<WithdrawalOptions, 'beforeWechat'> {
   onWithdrawn?: (outcome: 'legacy' | 'transferred') => unknown
 }
 
-/** Withdraws red packets into the user's WeChat wallet, one at a time and each only once. */
+/** Withdraws red packets into the user's WeChat wallet, one at a time. */
 export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...options }: Options = {}) {
   const busy = useBusy()
   const timers = usePageTimer()
-  const latest = useLatest()
-  const transferred = new Map<Id, Withdrawal>()
-  let release = () => {}
+  /** Ends the wait for the withdrawal that lies with WeChat. */
+  let release: (() => void) | undefined
 
   const wait = (ms: number) => new Promise<void>((resolve) => timers.after(ms, resolve))
 
   // Most reports follow soon after the user's return. Without one the screen is free again, but goes on listening.
-  const wechatTask = useWechatTask(async () => {
-    // Another withdrawal may begin meanwhile, and keeps its own lock.
-    const free = release
+  usePageReturn(async () => {
+    const asked = release
     await wait(REPORT_WITHIN_MS)
-    if (wechatTask.state !== 'asking') return
+    if (!asked || release !== asked) return
     await reload?.()
-    free()
+    asked()
   })
 
-  async function carryOut(id: Id) {
-    const isLatest = latest.begin()
-    wechatTask.become('none')
-    // The screen still offers what WeChat has transferred if it could not load again. A tap then only makes up for that.
-    // What the server pays out by itself is for the server to refuse.
-    const earlier = transferred.get(id)
-    const withdrawal =
-      earlier ?? (await withdrawRedPacket(kind, id, { ...options, beforeWechat: () => wechatTask.become('open') }))
-    if (isLatest()) wechatTask.become('none')
+  async function carryOut(id: Id, giveUp: () => void) {
+    const withdrawal = await withdrawRedPacket(kind, id, { ...options, beforeWechat: () => (release = giveUp) })
+    if (release === giveUp) release = undefined
 
     const { outcome } = withdrawal
-    if (outcome === 'transferred') transferred.set(id, withdrawal)
     if (outcome === 'legacy' || outcome === 'transferred') onWithdrawn?.(outcome)
-    const delay = earlier ? 0 : RELOAD_AFTER_MS[outcome]
+    const delay = RELOAD_AFTER_MS[outcome]
     if (reload && delay !== undefined) {
       if (delay) await wait(delay)
       await reload()
@@ -64,8 +54,11 @@ export function useWithdrawal(kind: RedPacketKind, { reload, onWithdrawn, ...opt
 
   /** Resolves with nothing for an ignored tap, and for a user who is back from WeChat without a report. */
   const withdraw = (id: Id) =>
-    busy.run(() =>
-      Promise.race([carryOut(id), new Promise<undefined>((resolve) => (release = () => resolve(undefined)))]),
+    busy.run(
+      () =>
+        new Promise<Withdrawal | undefined>((resolve, reject) =>
+          carryOut(id, () => resolve(undefined)).then(resolve, reject),
+        ),
     )
 
   return { busy, withdraw }

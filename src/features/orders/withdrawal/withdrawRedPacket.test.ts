@@ -27,15 +27,6 @@ it.each([
   expect(transfer.mock.calls).toEqual(data === ticket ? [[{ mchId: 'm', package: 'p', appId: 'a' }]] : [])
 })
 
-it.each([
-  ['legacy', 9, ['提现已发起，请留意微信通知。']],
-  ['refused', 8, ['网络连接失败，请检查网络']],
-])('ends as %s when the answer got lost and packet %i has been paid out', async (outcome, id, messages) => {
-  phone.server = ({ method }) => (method === 'GET' ? { body: { data: [{ id }] } } : { errMsg: 'request:fail' })
-  expect(await withdrawRedPacket('course', '9')).toMatchObject({ outcome })
-  expect(shown()).toEqual(messages)
-})
-
 it('names the user and the time when the server refuses the payout', async () => {
   useUserStore().SET_USERINFO({ id: 1, wechat_user_id: 201 })
   phone.server = () => ({ status: 400, body: { code: 401108, msg: '未实名' } })

@@ -1,17 +1,15 @@
 import type { Id } from '@/api/types/common'
 import type { RedPacketWithdrawTicket } from '@/api/types/withdrawal'
 import { getAppDisplayName } from '@/common/editions'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest } from '@/common/request'
+import { explainRefusal, REFUSED } from '@/features/orders/payment/refusal'
 import { openWithdrawMiniProgram } from '@/features/sharing/miniProgram/toWxMiniProgram'
 import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { alert, toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
-import { useUserStore } from '@/store/user'
-import { formatDate } from '@/utils/date'
 import { ApiError, failureText, hasCode } from '@/utils/failure'
-import { asList, sameId } from '@/utils/loose'
 
 /** How a withdrawal ended. The user has been told already; the caller only brings its own screen up to date. */
 export type Withdrawal =
@@ -29,13 +27,10 @@ export interface WithdrawalOptions {
   showSuccess?: () => unknown
   /** Leave out the modal after a failed transfer. */
   quietFailure?: boolean
-  /** Asks whether a packet has been paid out, for when the server's answer is lost. */
-  isWithdrawn?: (id: Id) => Promise<boolean>
   beforeWechat?: () => unknown
 }
 
 const ENTRIES = { marketing: 'postUserRedPacketWithdraw', course: 'withdrawRedPacket' } as const
-const WITHDRAWAL_REFUSED = 401108
 
 export type RedPacketKind = keyof typeof ENTRIES
 
@@ -74,35 +69,16 @@ async function confirmTransfer(
   }
 }
 
-function explainRefusal(kind: RedPacketKind, error: ApiError) {
-  if (hasCode(error, WITHDRAWAL_REFUSED)) {
-    // Customer service needs the user and the time to look the refusal up.
-    const time = formatDate(Date.now(), 'YYYY-MM-DD HH:mm')
-    void alert({ content: `用户${useUserStore().weUserId ?? ''}于${time}提现申请失败，${failureText(error, '')}` })
-  } else if (kind === 'marketing') {
-    toast(failureText(error, '提现失败'))
-  }
-}
-
-async function isCoursePacketWithdrawn(id: Id) {
-  const { data } = await apiRequest('getRedPacket', { status: 'withdrawn', page: 1, page_size: 10, noMessage: true })
-  return asList(data).some((packet) => sameId(packet.id, id))
-}
-
 /** Withdraws a red packet of a live's marketing or of a course into the user's WeChat wallet. */
 export async function withdrawRedPacket(kind: RedPacketKind, id: Id, options?: WithdrawalOptions): Promise<Withdrawal> {
-  const isWithdrawn = kind === 'course' ? isCoursePacketWithdrawn : options?.isWithdrawn
-  let isPaidOut = false
-  const lookAtRecord = async () => (isPaidOut = Boolean(await isWithdrawn?.(id)))
-  const params = { id, noMessageFor: [WITHDRAWAL_REFUSED] }
-  const request = withLoading(() => takeStep(ENTRIES[kind], params, lookAtRecord))
   const answer = await whileHere(
-    request.catch((error: unknown) => {
+    withLoading(() => apiRequest(ENTRIES[kind], { id, noMessageFor: [REFUSED] })).catch((error: unknown) => {
       if (!(error instanceof ApiError)) throw error
-      explainRefusal(kind, error)
+      if (hasCode(error, REFUSED)) explainRefusal('提现', error)
+      else if (kind === 'marketing') toast(failureText(error, '提现失败'))
       return error
     }),
   )
   if (answer instanceof ApiError) return { outcome: 'refused', error: answer }
-  return confirmTransfer(isPaidOut ? { old_version: true } : answer.data, options)
+  return confirmTransfer(answer.data, options)
 }

@@ -61,6 +61,6 @@ test('one download runs at a time, and a completion after the time-out is ignore
   await running
 
   expect([download, abort].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
-  expect(exports).toMatchObject({ busy: false, filePath: '' })
+  expect(exports).toMatchObject({ busy: { active: false }, filePath: '' })
   expect(phone.toasts).toEqual(['缺少药店信息', '请先登录', '导出超时，数据量过大请缩小日期范围'])
 })

@@ -5,6 +5,7 @@ import { apiRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePageShow } from '@/composables/usePageShow'
 import { useResourceOnce } from '@/composables/useResource'
+import { useRunningRange } from '@/composables/useRunningRange'
 import { monthToDate } from '@/utils/date'
 import { asList } from '@/utils/loose'
 import { periodOf } from './figures'
@@ -13,10 +14,9 @@ const ON_SHOW = { immediate: false }
 
 export function useDashboard() {
   const column = ref<{ id: Id; name?: string }>()
-  const overviewPeriod = ref(monthToDate())
-  const funnelPeriod = ref(monthToDate())
+  const overviewPeriod = useRunningRange(monthToDate)
+  const funnelPeriod = useRunningRange(monthToDate)
   const covered = ref(false)
-  let monthSoFar = monthToDate()
   const latest = useLatest()
 
   const scope = () => ({ pharmacy_id: getCurrentPharmacyId(), _timeout: 60_000 })
@@ -37,19 +37,8 @@ export function useDashboard() {
     ON_SHOW,
   )
 
-  /** Overnight, "本月" has gained a day. */
-  function followMonth() {
-    const { start, end } = monthSoFar
-    monthSoFar = monthToDate()
-    if (end === monthSoFar.end) return
-    for (const period of [overviewPeriod, funnelPeriod]) {
-      if (period.value.start === start && period.value.end === end) period.value = { ...monthSoFar }
-    }
-  }
-
   // The loading cover is removed once all four parts have loaded, or as soon as one fails.
   usePageShow(async () => {
-    followMonth()
     const isLatest = latest.begin()
     const uncover = () => isLatest() && (covered.value = false)
     covered.value = true

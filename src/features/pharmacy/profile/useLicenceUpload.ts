@@ -18,12 +18,12 @@ const LARGEST_BYTES = 2 * 1024 * 1024
 const log = createLogger('aptitude')
 
 interface Slot {
-  /** Empty until a new picture has been uploaded. */
   id: Id
   url: string
   uploading: boolean
 }
 
+/** Gives the slot if it has a new picture. */
 async function replacePicture(slot: Slot) {
   if (slot.uploading) return
   try {
@@ -32,7 +32,7 @@ async function replacePicture(slot: Slot) {
     if (picked.size > LARGEST_BYTES) return toast('图片大小不能大于2MB')
     slot.uploading = true
     const { id, url } = await uploadPicture(picked.path, settings.licencesFolder)
-    Object.assign(slot, { id, url })
+    return Object.assign(slot, { id, url })
   } catch (error) {
     log.error('图片上传失败:', error)
     toast(failureText(error, '图片上传失败，请重试'))
@@ -45,30 +45,24 @@ async function replacePicture(slot: Slot) {
 export function useLicenceUpload() {
   const pharmacy_id = getCurrentPharmacyId()
 
-  const fetchStored = async () => required((await apiRequest('getStoreDetailAll', { id: required(pharmacy_id) })).data)
-
   const slots = useResourceOnce(async () => {
-    const stored = await fetchStored()
+    const stored = required((await apiRequest('getStoreDetailAll', { id: required(pharmacy_id) })).data)
     return LICENCE_SLOTS.map(({ key, label }) => ({
       key,
       label,
-      id: '',
+      id: stored[`${key}_id`] ?? '',
       url: stored[key] ?? '',
       uploading: false,
     }))
   })
 
-  const noteInput = useUserInput(() => Boolean(slots.data?.some(({ id }) => id)))
+  const noteInput = useUserInput(() => true)
 
   const save = useSubmit({
     source: slots,
     check: () => slots.data?.some((slot) => slot.uploading) && '图片上传中，请稍候',
-    async send() {
-      // The server takes all pictures at once, and a colleague may have saved some of them meanwhile.
-      const stored = await fetchStored()
-      const pictureIds = Object.fromEntries(
-        required(slots.data).map(({ key, id }) => [key, id || (stored[`${key}_id`] ?? '')]),
-      )
+    send() {
+      const pictureIds = Object.fromEntries(required(slots.data).map(({ key, id }) => [key, id]))
       return apiRequest('uploadStoreAptitude', { ...pictureIds, pharmacy_id })
     },
     doneText: '操作成功',
@@ -76,9 +70,7 @@ export function useLicenceUpload() {
   })
 
   async function pick(slot: Slot) {
-    if (save.active || save.done) return
-    noteInput()
-    await replacePicture(slot)
+    if (!save.active && !save.done && (await replacePicture(slot))) noteInput()
   }
 
   return reactive({ slots, save, pick })

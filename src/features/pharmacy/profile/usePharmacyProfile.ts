@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { PharmacyRecord } from '@/api/types/pharmacy'
 import {
+  fetchApprovedPharmacies,
   getCurrentPharmacyId,
   onPharmacySwitch,
   pickApprovedPharmacy,
@@ -17,17 +18,12 @@ import { toastSuccess } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
-import { asList, sameId } from '@/utils/loose'
+import { sameId } from '@/utils/loose'
 import { required } from '../forms/required'
 
 const isTab = (key: unknown): key is SortValue => ['info', 'card', ...Object.keys(SORT_PARAMS)].includes(String(key))
 
 const fetchProfile = async (id: Id) => required((await apiRequest('getStoreDetailAll', { id })).data)
-
-async function fetchSwitchable() {
-  const { data } = await apiRequest('getMeStore', { page: 1, page_size: 20, with_setting: true })
-  return asList(data).filter(({ status }) => status === 'approved')
-}
 
 /** A customer sees the pharmacy `pid`; staff see the current one, and may switch it. */
 export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid?: string; sortType?: string }) {
@@ -57,7 +53,7 @@ export function usePharmacyProfile({ mode, pid, sortType }: { mode?: string; pid
   const profile = useResource(async () => (forStaff && !shownId() ? undefined : fetchProfile(required(shownId()))), {
     onReturn: forStaff ? 'load' : 'keep',
   })
-  const switchable = useResource(fetchSwitchable, { immediate: forStaff })
+  const switchable = useResource(() => fetchApprovedPharmacies(), { immediate: forStaff })
 
   async function changePharmacy(chosen: PharmacyRecord) {
     const full = await whileHere(fetchProfile(chosen.id))

@@ -1,6 +1,7 @@
 import type { Yuan } from '@/utils/money'
 
-export const PRESETS: Yuan[] = [1000, 2000, 3000, 5000, 10_000]
+export const OTHER_AMOUNT = '其他金额'
+export const PRESETS = ['￥1000', '￥2000', '￥3000', '￥5000', '￥10000', OTHER_AMOUNT]
 
 const LEAST: Yuan = 100
 const MOST: Yuan = 20_000

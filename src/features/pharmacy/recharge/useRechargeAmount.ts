@@ -4,21 +4,24 @@ import { tryRequest } from '@/common/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { asNumber } from '@/utils/loose'
-import { formatYuanAmount, yuanToFen, type Yuan } from '@/utils/money'
-import { cleanAmountText } from './amounts'
+import { formatYuanAmount, yuanToFen } from '@/utils/money'
+import { cleanAmountText, OTHER_AMOUNT } from './amounts'
 
 const TYPING_PAUSE_MS = 300
 const NO_FEE = { arrival: '0.00', percent: '0.00' }
 
 /** The amount with its fee and arrival, which are 0 until the server has answered for this very amount. */
 export function useRechargeAmount(channel: () => TeamKey | undefined) {
-  const preset = ref<Yuan | 'other'>()
+  /** One of `PRESETS`, once chosen. */
+  const preset = ref('')
   const text = ref('')
   const fee = ref(NO_FEE)
   const latest = useLatest()
   const timers = usePageTimer()
 
-  const yuan = computed(() => (preset.value === 'other' ? asNumber(cleanAmountText(text.value)) : (preset.value ?? 0)))
+  const yuan = computed(() =>
+    asNumber(preset.value === OTHER_AMOUNT ? cleanAmountText(text.value) : preset.value.slice(1)),
+  )
 
   async function preview() {
     const account = channel()
@@ -41,11 +44,11 @@ export function useRechargeAmount(channel: () => TeamKey | undefined) {
     latest.cancel()
     timers.clear()
     fee.value = NO_FEE
-    if (preset.value === 'other') timers.after(TYPING_PAUSE_MS, preview)
+    if (preset.value === OTHER_AMOUNT) timers.after(TYPING_PAUSE_MS, preview)
     else void preview()
   }
 
-  function choose(chosen: Yuan | 'other') {
+  function choose(chosen: string) {
     // A second tap asks again for a fee that failed to load.
     if (chosen === preset.value) restart()
     preset.value = chosen

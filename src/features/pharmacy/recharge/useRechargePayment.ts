@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { RedPacketRechargeRequest } from '@/api/types/backOffice'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
-import { explainRefusedPayment, PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { explainRefusedPayment, REFUSED } from '@/features/orders/payment/refusal'
 import { device } from '@/platform/device'
 import { toast } from '@/platform/feedback'
 import { isHarmonyOS } from '@/platform/system'
@@ -35,7 +35,7 @@ export function useRechargePayment(account: RedPacketAccount, amount: () => Yuan
       ...required(account.channel),
       ...method,
       amount: yuanToFen(amount()),
-      noMessageFor: [PAYMENT_REFUSED],
+      noMessageFor: [REFUSED],
     }
     const ask = () => apiRequest('rechargePacketMch', request).catch(explainRefusedPayment)
     return (await whileHere(withLoading(ask)))?.data ?? {}

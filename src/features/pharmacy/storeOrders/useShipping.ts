@@ -27,15 +27,17 @@ export function useShipping(
   const form = reactive({ express_number: '', express_company: '' })
   const parcels = ref<Parcel[]>([])
 
-  const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data))
-  watch(
-    () => companies.failed,
-    (failed) => failed && toast('获取快递公司信息失败!请稍后重试！'),
-  )
-  watch(order, (loaded) => {
-    parcels.value = parcelsOf(asList(loaded?.items))
-    method.value = undefined
+  const companies = useResource(async () => asList((await apiRequest('getExpress_company')).data), {
+    onFailure: () => toast('获取快递公司信息失败!请稍后重试！'),
   })
+  // Any other change of the order leaves open what staff are filling in.
+  watch(
+    () => order()?.status,
+    () => {
+      parcels.value = parcelsOf(asList(order()?.items))
+      method.value = undefined
+    },
+  )
 
   async function start() {
     // A notice may have led to another pharmacy's order.
@@ -63,6 +65,7 @@ export function useShipping(
       // A page timer would end when the user goes back, and the list behind would never hear of the shipment.
       await sleep(TOAST_MS)
       await onShipped()
+      method.value = undefined
     },
     leave: false,
   })

@@ -58,7 +58,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
 
   async function confirmOrder() {
     const allowed = !entry.fromSalesLog || mayReview.value
-    if (await confirmForPharmacy(id, { allowed, look: look })) await announce('updateOrder')
+    if (await confirmForPharmacy(id, { allowed, look })) await announce('updateOrder')
   }
 
   async function confirmInCustomersName() {
@@ -87,22 +87,20 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
     return isAnyOf((await look())?.order_status, cancelled, cancelledByPharmacy, refunded)
   }
 
-  /** A colleague may have sent the parcel off meanwhile, and so may an earlier step whose answer got lost. */
-  async function begin(step: () => Promise<unknown>) {
+  /**
+   * The server also cancels an order whose parcel is on its way. A colleague may have sent that off meanwhile, and so may
+   * an earlier step whose answer got lost.
+   */
+  async function cancelOrder() {
     const current = await whileHere(fetchStoreOrder(id, { noMessage: true }).catch(ignoreApiError))
     requireUnchanged({ data: order.data, set: show }, current, ({ status }) => status, '订单状态已更新，请核对后再操作')
-    return step()
-  }
-
-  async function cancelOrder() {
     await takeStep('cancelStoreOrder2', { id, cancel_reason: cancelReason.value }, isCancelled)
     cancelling.value = false
     emit('modifyDrugOrder', id, 'updateOrder')
   }
 
-  // The dialog may have been open for long.
   const cancel = useSubmit({
-    send: () => begin(cancelOrder),
+    send: cancelOrder,
     doneText: '操作成功',
     leaveAfterMs: 1000,
   })
@@ -116,7 +114,7 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   }
   const isBlocked = computed(() => busy.active || shipping.submit.active || cancel.active || cancel.done)
 
-  const take = (action: StoreAction) => isBlocked.value || busy.run(() => begin(steps[action]))
+  const take = (action: StoreAction) => isBlocked.value || busy.run(steps[action])
 
   // In silence: the shipping form stays open for whoever had to sign in again to send it.
   useAppEvent('loginUpdata', order.renew)

@@ -51,7 +51,7 @@ export function useDesk() {
       await leave.now(() => alert({ title: '提示', content: '您还没有所属药店', confirmText: '返回' }))
       return void (await leave.now())
     }
-    await refreshUserInfoForPharmacy(pharmacy)
+    void refreshUserInfoForPharmacy(pharmacy)
     void loadFigures()
     return true
   }

@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import type { FamilyMember, FamilyMemberBody } from '@/api/types/family'
-import { apiRequest, takeStep } from '@/common/request'
+import { apiRequest, tryRequest } from '@/common/request'
 import { useResourceOnce } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useNamedPerson } from '@/features/health/family/useNamedPerson'
@@ -129,17 +129,15 @@ export function useBuyerPerson(quote_id: number) {
       product_link_json: JSON.stringify({ ...answers, list: illnesses }),
     }
 
+    /** If that can't be asked, the buyer will see it on the order. */
     async function isLinked() {
-      const { data } = await apiRequest('getProductLink', { quote_id, noMessage: true })
-      return data?.name === form.name && data.product_link_json === body.product_link_json
+      const answer = await tryRequest('getProductLink', { quote_id, noMessage: true })
+      const { name, product_link_json } = answer ? (answer.data ?? {}) : body
+      return name === form.name && product_link_json === body.product_link_json
     }
 
-    async function save(person: FamilyMemberBody) {
-      let isFound = false
-      const entry = person.id ? 'putFamilyMember' : 'addFamilyMember'
-      const answer = await takeStep(entry, person, async () => (isFound = !person.id && (await isLinked())))
-      return isFound || hasCode(answer, 200)
-    }
+    const save = async (person: FamilyMemberBody) =>
+      hasCode(await apiRequest(person.id ? 'putFamilyMember' : 'addFamilyMember', person), 200)
 
     if (!(await save(body))) return false
     // The order is for whom the server names for the link. That is sure to be somebody new, but not a relative on record.

@@ -10,7 +10,7 @@ import { openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { CUSTOMER_ORDER_PATH } from '@/features/orders/medicineOrders/paths'
-import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { SalesPath } from '@/features/sales/paths'
 import { toast } from '@/platform/feedback'
 import { redirectTo, toPath } from '@/platform/navigation'
@@ -123,7 +123,6 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
       if (!record.data) return open()
     }
     const openNext = await placeOrder<(() => unknown) | void>({
-      goods: goodsOf('productLink', [quote_id]),
       send: () => withLoading<(() => unknown) | void>(needsPrescription ? requestPrescription : sendOrder),
       openOrders: () => openMedicineOrders(MedicineTab.all),
     })

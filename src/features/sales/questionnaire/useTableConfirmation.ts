@@ -11,7 +11,7 @@ import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { Relation } from '@/features/health/family/persons'
 import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
-import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
+import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { confirm, toast } from '@/platform/feedback'
 import { LOGIN_PATH, topPage, toPath } from '@/platform/navigation'
 import { withLoading } from '@/platform/withLoading'
@@ -83,7 +83,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
 
   async function payDeposit(orderId?: Id) {
     if (!orderId) return toast('缺失支付用order_id')
-    await payment.take(orderId).catch(tellWhoHasLeft)
+    await payment.take(orderId)
   }
 
   function openChat({ id: recipe_id, order_id }: Partial<RecipeRecord>) {
@@ -102,7 +102,6 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     if (!done.table) return undefined
     done.routing ??= { group: await findGroup() }
     return (done.recipe ??= await placeOrder({
-      goods: goodsOf('healthTable', [id]),
       // What the server refuses may be put right in the form, which is then confirmed again.
       send: () => requestPrescription().catch(onRefusal(() => (done.table = undefined))),
       openOrders: () => openMedicineOrders(MedicineTab.all),

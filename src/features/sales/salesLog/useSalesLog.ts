@@ -3,8 +3,9 @@ import type { Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
+import { useRunningRange } from '@/composables/useRunningRange'
 import { useStaffChoice } from '@/features/sales/team/useStaffChoice'
-import { dayBounds, monthToDate, toISO8601, type DateRange } from '@/utils/date'
+import { dayBounds, monthToDate, toISO8601 } from '@/utils/date'
 
 interface SalesLogOptions {
   /** A `SalesOrderFilter`. */
@@ -15,16 +16,14 @@ interface SalesLogOptions {
 
 export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) {
   const staff = useStaffChoice(pharmacy_id, { offered: forManager })
-  let chosenDates: DateRange | undefined
-  // The page may have been open since yesterday.
-  const dates = () => chosenDates ?? monthToDate(1)
-  const filter = reactive({ visible: false, dates: dates() })
+  const dates = useRunningRange(() => monthToDate(1))
+  const filter = reactive({ visible: false, dates: dates.value })
 
   const search = ref('')
 
   const list = usePagedList(
     (params) => {
-      const { start, end } = dayBounds(dates())
+      const { start, end } = dayBounds(dates.value)
       const created = { created_time_start: toISO8601(start), created_time_end: toISO8601(end) }
       return apiRequest('getMarketingList', { ...params, ...created, order_status: type, pharmacy_id })
     },
@@ -38,12 +37,12 @@ export function useSalesLog({ type, pharmacy_id, forManager }: SalesLogOptions) 
 
   useAppEvent('modifyDrugOrder', () => list.renew())
 
-  const openFilter = () => Object.assign(filter, { visible: true, dates: dates() })
+  const openFilter = () => Object.assign(filter, { visible: true, dates: dates.value })
   const chooseStaff = (name: string) =>
     (staff.chosen = staff.options.find((option) => option.name === name) ?? staff.chosen)
 
   function applyFilter() {
-    chosenDates = filter.dates
+    dates.value = filter.dates
     return list.reload()
   }
 

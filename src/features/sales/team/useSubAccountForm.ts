@@ -18,10 +18,7 @@ export function useSubAccountForm({ id, pharmacy_id }: { id?: Id; pharmacy_id?: 
   const form = reactive({ name: '', phone: '', commission_ratio: NEW_COMMISSION_RATIO })
 
   async function load(accountId: Id) {
-    const { data } = await apiRequest('getServiceInfo', { id: accountId, pharmacy_id }).catch((error: unknown) => {
-      toast('获取信息失败')
-      throw error
-    })
+    const { data } = await apiRequest('getServiceInfo', { id: accountId, pharmacy_id })
     const { name, phone, commission_ratio } = data ?? {}
     Object.assign(form, { name: asText(name), phone: asText(phone), commission_ratio: asNumber(commission_ratio) })
     return data
@@ -46,6 +43,8 @@ export function useSubAccountForm({ id, pharmacy_id }: { id?: Id; pharmacy_id?: 
     emit('update')
   }
 
-  const stored = useResourceOnce<Partial<ServiceAccount>>(async () => (id ? load(id) : {}))
+  const stored = useResourceOnce<Partial<ServiceAccount>>(async () => (id ? load(id) : {}), {
+    onFailure: () => toast('获取信息失败'),
+  })
   return { form, stored, saving: useSubmit({ source: stored, check, send }) }
 }

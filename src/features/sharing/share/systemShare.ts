@@ -13,31 +13,23 @@ export const SHARE_INVITATION = '分享给您精彩内容，快来一起看看�
 const log = createLogger('systemShare')
 
 function openSheet(share: () => Promise<void>) {
-  if (!device.shareSheet.isAvailable()) {
-    toast('当前环境不支持系统分享')
-    return false
-  }
+  if (!device.shareSheet.isAvailable()) return toast('当前环境不支持系统分享')
   share().catch((error: DeviceError) => {
     if (error.cancelled) return
     log.warn('系统分享调用失败', error)
     toast('系统分享调用失败')
   })
-  return true
 }
 
-/** Hands a picture to the system's share sheet; false when the phone has none. */
+/** Hands a picture to the system's share sheet. */
 export const systemShareImage = (filePath: string) => openSheet(() => device.shareSheet.shareImage(filePath))
-
-/** Hands a link to the system's share sheet, under its title and description; false when the phone has none. */
-export function shareLinkBySystemSheet(content: { title?: string; description?: string; link?: string }) {
-  const text = [content.title, content.description || SHARE_INVITATION].filter(Boolean).join('\n')
-  return openSheet(() => device.shareSheet.shareText({ text, link: content.link?.trim() || undefined }))
-}
 
 /** Sends a link with the usual invitation by either channel. Settles only when WeChat answers, and rejects with it. */
 export async function shareLink(channel: ShareChannel, card: { link: string; title: string; imageUrl: string }) {
-  if (channel === 'other') shareLinkBySystemSheet(card)
-  else {
+  if (channel === 'other') {
+    const text = [card.title, SHARE_INVITATION].filter(Boolean).join('\n')
+    openSheet(() => device.shareSheet.shareText({ text, link: card.link }))
+  } else {
     const imageUrl = toCardCover(card.imageUrl)
     await device.wechat.shareWebPage({ ...card, imageUrl, description: SHARE_INVITATION })
   }

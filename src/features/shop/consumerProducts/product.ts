@@ -14,7 +14,6 @@ export interface Offer {
 }
 
 export interface MallSpecGroup {
-  id: Id
   name: string
   values: { id: number; name: string }[]
 }
@@ -49,7 +48,6 @@ function readOffer(
 
 export function buildSpecModel({ specs, spec_details }: Partial<MallProductRecord>): SpecModel {
   const groups = asList(specs).map((group) => ({
-    id: group?.id,
     name: firstText(group?.name, '规格'),
     values: asList(group?.values)
       .map((value) => ({ id: numericId(value?.id), name: firstText(value?.name) }))

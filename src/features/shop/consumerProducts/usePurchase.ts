@@ -1,7 +1,8 @@
 import { nextTick, reactive, ref, type Ref } from 'vue'
 import { useAppNavigation } from '@/composables/useAppNavigation'
 import { useAppEvent } from '@/composables/useAppEvent'
-import { usePageHide, usePageShow } from '@/composables/usePageShow'
+import { useLeave } from '@/composables/useLeave'
+import { usePageShow } from '@/composables/usePageShow'
 import { toast } from '@/platform/feedback'
 import { LOGIN_PATH } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -23,8 +24,8 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
   const userStore = useUserStore()
   const sheetOpen = ref(false)
   const quantity = ref(1)
+  const page = useLeave()
   let pending = false
-  let covered = false
 
   function hasPhone() {
     const user = userStore.userInfo
@@ -57,17 +58,13 @@ export function usePurchase(selection: Readonly<Ref<Selection>>, source: Omit<Pu
   // Waits until this page is on top again: after a binding the login page goes back, which would close an order page
   // opened over it.
   function resumePendingPurchase() {
-    if (covered || !pending || !hasPhone()) return
+    if (!pending || !hasPhone() || !page.isOnTop()) return
     pending = false
     if (passes(purchaseRefusal(selection.value)) && !quantityRefusal(selection.value, quantity.value)) writeOrderDraft()
   }
 
   useAppEvent('loginUpdata', resumePendingPurchase)
-  usePageHide(() => (covered = true))
-  usePageShow(() => {
-    covered = false
-    // Resuming closes the sheet, which the framework still needs in this tick to restore its scroll position.
-    void nextTick(resumePendingPurchase)
-  })
+  // Resuming closes the sheet, which the framework still needs in this tick to restore its scroll position.
+  usePageShow(() => nextTick(resumePendingPurchase))
   return reactive({ sheetOpen, quantity, start, confirmPurchase })
 }

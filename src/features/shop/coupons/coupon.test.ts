@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { MyCoupon } from '@/api/types/coupon'
-import { couponRows, toCouponView } from './coupon'
+import { toCouponView } from './coupon'
 
 it.each<[MyCoupon, object]>([
   [
@@ -24,9 +24,3 @@ it.each<[MyCoupon, object]>([
   [{ expired_at: '2025-03-07T12:00:00' }, { expiry: '2025.03.07' }],
   [{ expired_at: '0001-01-01T00:00:00Z' }, { expiry: '--' }],
 ])('shows %j as %j', (coupon, view) => expect(toCouponView(coupon)).toMatchObject(view))
-
-it('finds the rows wherever the answer has them', () => {
-  const rows = [{ id: 1 }]
-  const found = [rows, { list: rows }, { coupons: rows }, null].map((data) => couponRows({ data }))
-  expect(found).toEqual([rows, rows, rows, []])
-})

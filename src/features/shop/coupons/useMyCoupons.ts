@@ -3,7 +3,8 @@ import type { CouponStatus } from '@/api/types/coupon'
 import { apiRequest } from '@/common/request'
 import { isSignedIn } from '@/common/signIn'
 import { useResource } from '@/composables/useResource'
-import { couponRows, toCouponView } from './coupon'
+import { couponRows } from '@/features/orders/consumerOrders/checkout/coupons'
+import { toCouponView } from './coupon'
 
 export const COUPON_TABS: { label: string; value: CouponStatus }[] = [
   { label: '未使用', value: 'unused' },

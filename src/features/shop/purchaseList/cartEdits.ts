@@ -27,10 +27,7 @@ export function useCartEdits(rows: () => CartRow[], reload: () => unknown) {
     row.is_selected = is_selected
 
     const isSaved = Boolean(await tryRequest('editCart', { id, ...edit }))
-    if (unsaved.get(id) !== edit) return isSaved
-    // The next load takes back a quantity that the server refuses, but no tick.
-    if (isSaved) unsaved.delete(id)
-    else unsaved.set(id, { is_selected })
+    if (unsaved.get(id) === edit) unsaved.delete(id)
     return isSaved
   }
 

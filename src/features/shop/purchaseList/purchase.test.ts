@@ -75,23 +75,6 @@ it('saves each line once after its last tap, also when the list reloads in betwe
   expect(phone.requests.slice(2).map(({ data }) => data)).toEqual([{ num: 4, is_selected: false }])
 })
 
-it('keeps a line unticked that the server still has ticked, while another line reloads the list', async () => {
-  storage.set('Authorization', 'token')
-  phone.server = ({ url }) => ({ status: url.endsWith('1') ? 500 : 200 })
-  const loaded = () => [row(1), row(2)]
-  const rows = ref(loaded())
-  const { select } = inPage(() =>
-    useCartEdits(
-      () => rows.value,
-      () => (rows.value = loaded()),
-    ),
-  ).result
-  await select(rows.value.slice(0, 1), false)
-  await select(rows.value.slice(1), true)
-  await nextTick()
-  expect(rows.value.map(({ is_selected }) => is_selected)).toEqual([false, true])
-})
-
 it('loads the quotes of a product once and marks one of them at a time', async () => {
   phone.server = () => ({ body: { data: [{ id: 1 }, { id: 2 }] } })
   const product: ChoosableProduct = { id: 5, showQuote: true }

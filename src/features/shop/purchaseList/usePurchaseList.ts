@@ -14,8 +14,7 @@ export function usePurchaseList() {
   const groups = computed(() => list.data ?? [])
   const isEdit = ref(false)
   const refreshing = ref(false)
-  const tickedEverything = ref(false)
-  const isEverythingSelected = computed(() => tickedEverything.value && groups.value.every(isAllCheck))
+  const isEverythingSelected = computed(() => groups.value.length > 0 && groups.value.every(isAllCheck))
   const deleting = useBusy()
   const { changeQuantity, select } = useCartEdits(() => rowsOf(...groups.value), list.load)
 
@@ -27,11 +26,6 @@ export function usePurchaseList() {
     refreshing.value = true
     await list.load()
     refreshing.value = false
-  }
-
-  function selectEverything(selected: boolean) {
-    tickedEverything.value = selected
-    return select(rowsOf(...groups.value), selected)
   }
 
   async function deleteSelected() {
@@ -54,7 +48,7 @@ export function usePurchaseList() {
     refresh,
     changeQuantity,
     select,
-    selectEverything,
+    selectEverything: (selected: boolean) => select(rowsOf(...groups.value), selected),
     deleteSelected: () => deleting.run(deleteSelected),
   })
 }

@@ -4,7 +4,7 @@ import type { UserRecord } from '@/api/types/user'
 import { restoreImSession } from '@/common/imSession'
 import { refreshUserInfoAfterAccountSwitch } from '@/common/pharmacyStorage'
 import { apiRequest } from '@/common/request'
-import { beginSession, watchSession } from '@/common/session'
+import { beginSession } from '@/common/session'
 import { syncPushAccount } from '@/features/app/push/jpushClient'
 import { emit } from '@/platform/events'
 import { toast, toastSuccess } from '@/platform/feedback'
@@ -46,13 +46,7 @@ function takeOver(account: UserRecord, bind?: () => Promise<unknown>) {
 }
 
 async function continueAs(account: UserRecord, verb: Verb, bind?: () => Promise<unknown>) {
-  const takingOver = withLoading(() => takeOver(account, bind), `${verb}中...`)
-  const hasEnded = watchSession()
-  const [refreshed, bindingFailure] = await takingOver.catch((error: unknown) => [
-    log.error(`${verb}后刷新用户信息失败:`, error),
-  ])
-  // The user may have gone back and signed out.
-  if (hasEnded()) return
+  const [refreshed, bindingFailure] = await withLoading(() => takeOver(account, bind), `${verb}中...`)
   if (bindingFailure) {
     // The account did not join the group, and the server shows a group only to its members.
     useUserStore().SET_GROUPID(null)

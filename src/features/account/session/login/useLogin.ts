@@ -3,7 +3,6 @@ import { syncLoginDisplay } from '@/common/loginDisplay'
 import { saveWxBindReturnUrl } from '@/common/signIn'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
-import { usePageShow } from '@/composables/usePageShow'
 import { usePageTimer } from '@/composables/usePageTimer'
 import { device } from '@/platform/device'
 import { confirm, toast } from '@/platform/feedback'
@@ -34,7 +33,6 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const busy = useBusy()
   const page = useLeave()
   const timers = usePageTimer()
-  let owedLeave: (() => unknown) | undefined
 
   saveWxBindReturnUrl(query.return)
   void askForToggle()
@@ -56,14 +54,6 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     if (face.method === LoginMethod.password) return passwordFormProblem(form.phone, form.password)
     return face.method === LoginMethod.sms ? smsFormProblem(form.phone, form.code) : ''
   }
-
-  /** A notification may have opened a page on top during the sign-in. Then this page leaves when it shows again. */
-  function leave(step: () => unknown) {
-    owedLeave = page.isOnTop() ? undefined : step
-    return page.now(step)
-  }
-
-  usePageShow(() => owedLeave && leave(owedLeave))
 
   async function askConsent() {
     consent.value = await confirm({ title: '温馨提示', content: '请您确认查看并同意《用户服务协议》和《隐私政策》' })
@@ -93,7 +83,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
       return completeLogin(user, face)
     }
     completeBinding(user, face.binding, face)
-    await leave(() => returnAfterBinding('绑定成功', query.return))
+    await page.now(() => returnAfterBinding('绑定成功', query.return))
   }
 
   return reactive({
@@ -107,6 +97,6 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     canSwitchMode: computed(() => toggleAllowed.value && !(face.binding === 'wechat' && wasService)),
     switchMode: () => void Object.assign(face, withOtherMode(face, os)),
     submit: () => busy.run(submitLogin),
-    leave,
+    leave: page.now,
   })
 }

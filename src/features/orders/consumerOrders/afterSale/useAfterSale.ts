@@ -1,42 +1,30 @@
-import { reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import type { ExpressCompany } from '@/api/types/afterSale'
-import { apiRequest, takeOwnStep, takeStep, tryRequest } from '@/common/request'
-import { useBusy } from '@/composables/useBusy'
-import { emit } from '@/platform/events'
+import { apiRequest, takeOwnStep, takeStep } from '@/common/request'
+import { useResource } from '@/composables/useResource'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { asList, firstText } from '@/utils/loose'
 import { recordOf } from '../answers'
-import { afterSaleAsCard } from '../records'
 import { useAction } from '../useAction'
 import { hasBecome, useDetail, type Detail } from '../useDetail'
-import { useSignedInEntry } from '../useSignedInEntry'
 import { toMallAfterSaleView, type MallAfterSaleView } from './view'
 
 type AfterSale = Detail<MallAfterSaleView>
 
-export function useAfterSale(id: string): AfterSale {
+export function useAfterSale(id: string) {
   const afterSale = useDetail({
     id: () => id,
     missingIdText: '售后单信息异常',
-    async fetch(aid) {
-      const record = recordOf(await apiRequest('getAfterSaleDetail', { aid }))
-      emit('mallOrderSeen', afterSaleAsCard(record))
-      return toMallAfterSaleView(record)
-    },
+    fetch: async (aid) => toMallAfterSaleView(recordOf(await apiRequest('getAfterSaleDetail', { aid }))),
     onFailure: () => toast('获取售后详情失败'),
   })
-  useSignedInEntry(afterSale)
+  afterSale.open()
   return afterSale
 }
 
 export function useAfterSaleCancelling(afterSale: AfterSale) {
   const action = useAction('取消失败')
   const visible = ref(false)
-
-  watch(
-    () => afterSale.view?.status,
-    () => (visible.value = false),
-  )
 
   async function cancel() {
     await takeStep(
@@ -56,32 +44,19 @@ export function useReturnShipment(afterSale: AfterSale) {
   const action = useAction('提交失败')
   const visible = ref(false)
   const parcel = reactive({ company: undefined as ExpressCompany | undefined, number: '' })
-  const companies = ref<ExpressCompany[]>([])
   const choosingCompany = ref(false)
-  const loadingCompanies = useBusy()
-
-  watch(
-    () => afterSale.view?.status,
-    () => (visible.value = false),
+  const companies = useResource(
+    async () =>
+      asList((await apiRequest('getExpressCompany')).data)
+        .map(({ id, name }) => ({ id, name: firstText(name) }))
+        .filter(({ name }) => name),
+    { immediate: false, onFailure: () => toast('获取物流公司失败') },
   )
-
-  async function loadCompanies() {
-    const answer = await tryRequest('getExpressCompany')
-    if (!answer) return toast('获取物流公司失败')
-    companies.value = asList(answer.data)
-      .map(({ id, name }) => ({ id, name: firstText(name) }))
-      .filter(({ name }) => name)
-  }
 
   function start() {
     Object.assign(parcel, { company: undefined, number: '' })
     visible.value = true
-    if (!companies.value.length) void loadingCompanies.run(loadCompanies)
-  }
-
-  async function chooseCompany() {
-    if (!companies.value.length) await loadingCompanies.run(loadCompanies)
-    choosingCompany.value = visible.value && companies.value.length > 0
+    if (!companies.data) void companies.load()
   }
 
   async function send() {
@@ -99,5 +74,5 @@ export function useReturnShipment(afterSale: AfterSale) {
   }
 
   const submit = () => action.run(send)
-  return reactive({ action, visible, parcel, companies, choosingCompany, start, chooseCompany, submit })
+  return reactive({ action, visible, parcel, companies, choosingCompany, start, submit })
 }

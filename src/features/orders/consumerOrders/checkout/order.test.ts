@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { couponTexts } from './coupons'
+import { couponRows, couponTerms } from './coupons'
 import { orderAmounts, orderRefusal, orderRequest, type Draft, type OrderForm } from './order'
 
 const draft: Draft = { product_id: '7', spec_detail_id: '70', quantity: 2, sale_price: 199 }
@@ -56,9 +56,15 @@ describe('the request', () => {
 })
 
 it.each([
-  [{}, ['0', '无门槛', '优惠券', '优惠券', '有效期至 --']],
+  [{}, ['优惠券', undefined, '无门槛', '--']],
   [
-    { discount_amount: 100, threshold: 1050, name: '秋季券', type: 'discount', expired_at: '2027-03-05 10:00:00' },
-    ['1', '满10.50元可用', '秋季券', '折扣', '有效期至 2027.03.05'],
+    { threshold: 1050, name: '秋季券', type: 'discount', expired_at: '2027-03-05 10:00:00' },
+    ['秋季券', '折扣', '满10.50元可用', '2027.03.05'],
   ],
-])('words the coupon %j', (coupon, texts) => expect(Object.values(couponTexts(coupon))).toEqual(texts))
+])('words the coupon %j', (coupon, texts) => expect(Object.values(couponTerms(coupon))).toEqual(texts))
+
+it('finds the coupons wherever the answer has them', () => {
+  const rows = [{ name: '秋季券' }]
+  const found = [rows, { list: rows }, { coupons: rows }, null].map((data) => couponRows({ data }))
+  expect(found).toEqual([rows, rows, rows, []])
+})

@@ -5,7 +5,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { useResource } from '@/composables/useResource'
 import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
-import { goodsOf, placeOrder } from '@/features/orders/placement/placeOrder'
+import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { redirectTo } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
@@ -43,11 +43,9 @@ export function useMallCheckout(draft: Draft) {
 
   async function createCivilianOrder() {
     const answer = await placeOrder({
-      goods: goodsOf('product', [draft.product_id]),
       openOrders: openConsumerOrders,
       send: () => withLoading(() => apiRequest('createMallUserOrder', orderRequest(draft, form))),
     })
-    if (!answer) return
     // The answer may name no id although the order exists.
     placed.value = { id: answer.data?.id ?? answer.data?.order_id ?? asText(asRecord(answer).id) }
     storage.remove('civilian_order_draft')

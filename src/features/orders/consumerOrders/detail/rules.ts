@@ -19,11 +19,9 @@ const CANCELLABLE = ['pending_payment', 'pending_confirm']
 
 export const isDelivered = (order: MallOrderView) => order.deliveryBy === 'dropshipping'
 
-export const isPayableNow = (order: MallOrderView) => order.canPay && order.payMethod === 'online_pay'
-
 export function barOf(order: MallOrderView, audience: Audience): OrderBar | undefined {
   const { receivesPickups, reviews } = RULES[audience]
-  if (isPayableNow(order)) return 'pay'
+  if (order.canPay) return 'pay'
   if (RECEIVABLE.includes(order.orderStatus) && (isDelivered(order) || receivesPickups)) return 'receive'
   if (order.orderStatus === 'pending_evaluation' && reviews) return 'review'
   if (CANCELLABLE.includes(order.orderStatus)) return 'cancel'

@@ -5,7 +5,6 @@ import { device } from '@/platform/device'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { storage } from '@/platform/storage'
 import { useInAppPayment } from './useInAppPayment'
-import { useMiniProgramPayment } from './useMiniProgramPayment'
 
 vi.mock('@/composables/usePageShow')
 
@@ -38,18 +37,6 @@ it('pays once however often it is tapped, and then opens the consumer-product or
   await vi.advanceTimersByTimeAsync(1200)
   expect(phone.navigations).toEqual(['navigateTo /pages/mine/myOrders/index'])
   expect(storage.get('orderListMode')).toBe('civilian')
-})
-
-it('keeps the order page from having it paid again before the server has booked it', async () => {
-  const { payment } = openPayment({ ...payable, org_id: 'gh_1' })
-  await payment.start()
-  const launch = vi.spyOn(device.wechat, 'launchMiniProgram').mockResolvedValue()
-  const inMiniProgram = (id: string) =>
-    inPage(() => useMiniProgramPayment({ id, isSettled: async () => false, reload: vi.fn() })).result.start()
-  await inMiniProgram('7')
-  expect([launch.mock.calls.length, phone.toasts.at(-1)]).toEqual([0, '支付结果确认中'])
-  await inMiniProgram('8')
-  expect(launch).toHaveBeenCalledOnce()
 })
 
 it.each([

@@ -3,7 +3,7 @@ import { apiRequest, tryRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { openConsumerOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
-import { PAYMENT_REFUSED } from '@/features/orders/payment/refusedPayment'
+import { REFUSED } from '@/features/orders/payment/refusal'
 import { usePayment } from '@/features/orders/payment/usePayment'
 import { toast, toastSuccess } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
@@ -13,8 +13,6 @@ import { isPaidOrder } from '../statuses'
 
 const OPEN_LIST_AFTER_MS = 1200
 
-export const mallOrderBill = (id: string) => `mallOrder:${id}`
-
 /** Pays an order through WeChat without leaving for the mini program, and then opens the order list. */
 export function useInAppPayment(order: { id: () => string; productId: () => string | undefined }) {
   const busy = useBusy()
@@ -23,8 +21,8 @@ export function useInAppPayment(order: { id: () => string; productId: () => stri
 
   const payment = usePayment(
     (id) => ({
-      bill: mallOrderBill(String(id)),
-      request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods, noMessageFor: [PAYMENT_REFUSED] }),
+      bill: `mallOrder:${id}`,
+      request: () => apiRequest('payMallOrder', { id, pay_provider: payMethods, noMessageFor: [REFUSED] }),
       // Staff pay here too, and they may not read the order by the buyer's own entry.
       isPaid: async () => isPaidOrder(recordOf(await apiRequest('getManagerMallOrderDetail', { id, noMessage: true }))),
     }),

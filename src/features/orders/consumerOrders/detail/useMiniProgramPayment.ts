@@ -1,14 +1,12 @@
 import { reactive, toRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useWechatTask } from '@/features/orders/wechatTask/useWechatTask'
-import { isPaidInWechat } from '@/features/orders/payment/paidInWechat'
 import { findPayment } from '@/features/orders/payment/pay'
 import { launchLiveStreamingMiniProgram } from '@/features/sharing/miniProgram/launch'
 import { buildMallOrderPayPath } from '@/features/sharing/miniProgram/paths'
 import { DeviceError } from '@/platform/device/DeviceError'
 import { toast } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
-import { mallOrderBill } from './useInAppPayment'
 
 interface Order {
   id: string
@@ -24,7 +22,6 @@ export function useMiniProgramPayment({ id, isSettled, reload }: Order) {
 
   async function payMallOrder() {
     if (wechatTask.state !== 'none' && (await whileHere(findPayment(isSettled, 1)))) return reload()
-    if (isPaidInWechat(mallOrderBill(id))) return toast('支付结果确认中')
     wechatTask.become('open')
     try {
       await launchLiveStreamingMiniProgram(buildMallOrderPayPath(id))

@@ -8,7 +8,6 @@ import { useReceiving } from './useOrderSteps'
 const page = vi.hoisted(() => ({ comeBack: [] as (() => unknown)[] }))
 vi.mock('@/composables/usePageShow', () => ({ usePageReturn: (task: () => unknown) => page.comeBack.push(task) }))
 vi.mock('@/composables/usePageQuery', () => ({ usePageQuery: () => ({ id: '7' }) }))
-vi.mock('../useSignedInEntry')
 
 it('keeps quiet when it cannot look up the order at a return or after a failed step', async () => {
   for (const key of ['Authorization', 'token'] as const) storage.set(key, 'token')
@@ -17,7 +16,7 @@ it('keeps quiet when it cannot look up the order at a return or after a failed s
     const { order } = useOrderDetailPage()
     return { order, receiving: useReceiving(order) }
   }).result
-  await order.load()
+  await vi.waitFor(() => expect(order.data).toBeDefined())
 
   phone.server = () => ({ status: 400, body: { code: 400, msg: '请稍后再试' } })
   page.comeBack.forEach((task) => task())

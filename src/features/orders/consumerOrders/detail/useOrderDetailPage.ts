@@ -3,14 +3,12 @@ import type { RefundReason } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { usePageQuery } from '@/composables/usePageQuery'
-import { emit } from '@/platform/events'
 import { alert } from '@/platform/feedback'
 import { toPath } from '@/platform/navigation'
 import { isTrue } from '@/utils/loose'
 import { errorText, recordOf } from '../answers'
 import { useDetail } from '../useDetail'
-import { useSignedInEntry } from '../useSignedInEntry'
-import { isPayableNow, MISSING_ORDER, ORDER_NOT_LOADED, type Audience } from './rules'
+import { MISSING_ORDER, ORDER_NOT_LOADED, type Audience } from './rules'
 import { useMiniProgramPayment } from './useMiniProgramPayment'
 import { toMallOrderView } from './view'
 
@@ -22,33 +20,29 @@ export function useOrderDetailPage() {
   const page = useLeave()
   let awaitsAutoPay = isTrue(query.autoPay)
 
-  async function fetchOrder(id: string) {
-    const record = recordOf(await apiRequest(source, { id, noMessage: true }))
-    emit('mallOrderSeen', record)
-    return record
-  }
+  const fetchOrder = async (id: string) => toMallOrderView(recordOf(await apiRequest(source, { id, noMessage: true })))
 
   const order = useDetail({
     id: () => orderId,
     missingIdText: MISSING_ORDER,
-    fetch: async (id) => toMallOrderView(await fetchOrder(id)),
+    fetch: fetchOrder,
     onFailure: (error) => page.now(() => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) })),
   })
   const payment = useMiniProgramPayment({
     id: orderId,
-    isSettled: async () => !isPayableNow(toMallOrderView(await fetchOrder(orderId))),
+    isSettled: async () => !(await fetchOrder(orderId)).canPay,
     reload: order.load,
   })
 
   watch(
-    () => order.view,
+    () => order.data,
     (view) => {
-      if (!awaitsAutoPay || !view || !isPayableNow(view)) return
+      if (!awaitsAutoPay || !view?.canPay) return
       awaitsAutoPay = false
       void page.now(payment.start)
     },
   )
-  useSignedInEntry(order)
+  order.open()
 
   const applyForAfterSale = (reason?: RefundReason) => toPath('/pages/order/civilianAfterSale', { orderId, reason })
 

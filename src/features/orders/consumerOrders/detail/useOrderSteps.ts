@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { MallOrderStatus } from '@/api/types/mallOrder'
 import { takeOwnStep, takeStep } from '@/common/request'
@@ -22,8 +22,7 @@ const BEST_RATING = 5
 const reaches = (order: Order, ...statuses: MallOrderStatus[]) =>
   hasBecome(order, ({ orderStatus }) => statuses.some((status) => status === orderStatus))
 
-// Each step stays busy until the order has been loaded again, so that its button cannot be tapped twice. A dialog closes
-// once that shows the order in another state.
+// Each step stays busy until the order has been loaded again, so that its button cannot be tapped twice.
 
 export function useCancelling(order: Order) {
   const action = useAction('取消订单失败')
@@ -34,11 +33,6 @@ export function useCancelling(order: Order) {
     reason.value = ''
     visible.value = true
   }
-
-  watch(
-    () => order.view?.orderStatus,
-    () => (visible.value = false),
-  )
 
   async function submitMallOrderCancel() {
     if (!reason.value.trim()) return toast('请填写取消原因')
@@ -76,7 +70,7 @@ export function useReviewing(order: Order) {
   const entries = ref<MallReviewEntry[]>([])
 
   function start() {
-    entries.value = (order.view?.items ?? []).flatMap(({ orderItemId, productName }) =>
+    entries.value = (order.data?.items ?? []).flatMap(({ orderItemId, productName }) =>
       isPresent(orderItemId) ? { orderItemId, productName, rating: BEST_RATING, content: '' } : [],
     )
     if (!entries.value.length) toast('暂无可评价商品')
@@ -85,8 +79,6 @@ export function useReviewing(order: Order) {
   function close() {
     entries.value = []
   }
-
-  watch(() => order.view?.orderStatus, close)
 
   async function submitMallOrderReview() {
     const items = entries.value.map(({ orderItemId, rating, content }) => ({

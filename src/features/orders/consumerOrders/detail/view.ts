@@ -28,6 +28,7 @@ const shipmentsOf = ({ shipments }: MallOrderRecord) =>
 
 export function toMallOrderView(order: MallOrderRecord) {
   const orderStatus = asText(order.order_status)
+  const payMethod = order.pay_method ?? 'online_pay'
   return {
     orderStatus,
     statusText: labelOf(MALL_ORDER_LABELS, orderStatus) ?? (orderStatus || '订单详情'),
@@ -40,8 +41,8 @@ export function toMallOrderView(order: MallOrderRecord) {
     items: mallOrderLines(order),
     productId: asText(asList(order.items)[0]?.product_id),
     ...amountsOf(order),
-    payMethod: order.pay_method ?? 'online_pay',
-    canPay: orderStatus === 'pending_payment' && (order.pay_method || 'online_pay') === 'online_pay',
+    payMethod,
+    canPay: orderStatus === 'pending_payment' && payMethod === 'online_pay',
 
     deliveryBy: order.delivery_by ?? 'dropshipping',
     name: asText(order.name),

@@ -18,16 +18,13 @@ const toLines = (list: unknown) =>
     .map(asRecord)
     .map((line): QuoteLine => ({ quote_id: asNumber(line.quote_id), num: asNumber(line.num) }))
 
-export const isSingleQuote = (query: CheckoutQuery) => !query.recipe_id && !query.cartList && Boolean(query.qid)
-
 export async function readPurchase(query: CheckoutQuery): Promise<Purchase> {
   if (query.recipe_id) {
     const recipe = (await apiRequest('getRecipe', { id: query.recipe_id })).data ?? undefined
     return { lines: toLines(recipe?.medicines), recipe }
   }
-  return {
-    lines: toLines(isSingleQuote(query) ? [{ quote_id: query.qid, num: query.num }] : parseJson(query.cartList)),
-  }
+  if (query.cartList) return { lines: toLines(parseJson(query.cartList)) }
+  return { lines: query.qid ? toLines([{ quote_id: query.qid, num: query.num }]) : [] }
 }
 
 export const previewParams = (

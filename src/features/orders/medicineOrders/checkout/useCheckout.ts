@@ -3,36 +3,26 @@ import type { AddressRecord } from '@/api/types/address'
 import type { Id } from '@/api/types/common'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { apiRequest } from '@/common/request'
-import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
 import { useLeave } from '@/composables/useLeave'
 import { usePageReturn } from '@/composables/usePageShow'
 import { useResourceOnce } from '@/composables/useResource'
-import { goodsOf, placeOrder, tellWhoHasLeft } from '@/features/orders/placement/placeOrder'
+import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
-import { useUserStore } from '@/store/user'
 import { ignoreApiError } from '@/utils/failure'
 import { payMode, previewAmounts } from '../amounts'
 import { isUnpaidOnline } from '../codes'
 import { findDoctorForRecipe } from '../findDoctor'
 import { MedicineTab, openMedicineOrders } from '../openMedicineOrders'
 import { useMedicinePayment } from '../useMedicinePayment'
-import {
-  confirmationParams,
-  isSingleQuote,
-  previewParams,
-  readPurchase,
-  type CheckoutQuery,
-  type Purchase,
-} from './purchase'
+import { confirmationParams, previewParams, readPurchase, type CheckoutQuery, type Purchase } from './purchase'
 
 /** The stage never returns to "preview", so the page orders only once, whatever happens after the confirmation. */
 type Stage = { name: 'preview' } | { name: 'unpaid'; orderId: Id } | { name: 'done' }
 
 export function useCheckout(query: CheckoutQuery) {
   const stage = ref<Stage>({ name: 'preview' })
-  const user = useUserStore()
   const picked = ref<AddressRecord>()
   const remark = ref('')
   const choosingAddress = ref(false)
@@ -49,25 +39,16 @@ export function useCheckout(query: CheckoutQuery) {
     return preview && { purchase, preview }
   })
 
-  // The customer may come back from the doctor.
-  usePageReturn(() => offer.data?.preview.recipe_status === 'pending' && offer.renew())
+  // The customer may come back from the doctor, from binding a phone, or on the next day, to other prices.
+  usePageReturn(() => stage.value.name === 'preview' && offer.renew())
 
-  // A phone binding loads the offer again, and the customer's own choice outlasts that.
+  // The customer's own choice outlasts that.
   const address = computed((): Partial<AddressRecord> => ({ ...offer.data?.preview.address, ...picked.value }))
-
-  // The end of a session shows only for a moment if another user signs in at once.
-  watch(
-    () => user.userInfo,
-    (userInfo) => userInfo ?? (picked.value = undefined),
-    { flush: 'sync' },
-  )
 
   watch(
     () => offer.data?.preview,
     (preview) => (remark.value ||= preview?.remark ?? ''),
   )
-
-  if (isSingleQuote(query)) useAppEvent('loginUpdata', () => stage.value.name === 'preview' && offer.load())
 
   const openOrders = () => openMedicineOrders(MedicineTab.all)
 
@@ -80,7 +61,7 @@ export function useCheckout(query: CheckoutQuery) {
 
   async function pay(orderId: Id) {
     stage.value = { name: 'unpaid', orderId }
-    if (page.isOnTop()) await payment.take(orderId).catch(tellWhoHasLeft)
+    if (page.isOnTop()) await payment.take(orderId)
   }
 
   /** The server orders at the prices of the moment. WeChat shows them before it is paid, the courier only at the door. */
@@ -98,16 +79,11 @@ export function useCheckout(query: CheckoutQuery) {
 
     const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
     const order = await placeOrder({
-      goods: goodsOf(
-        'quote',
-        purchase.lines.map((line) => line.quote_id),
-      ),
       openOrders,
       async send() {
         return (await withLoading(() => apiRequest('editOrder', confirmation))).data ?? {}
       },
     })
-    if (!order) return
     await (isUnpaidOnline(order) && order.order_id ? pay(order.order_id) : finish())
   }
 

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch, type Ref } from 'vue'
+import { computed, reactive, ref, type Ref } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
 import type { WechatPayMethod } from '@/api/types/payment'
@@ -48,18 +48,16 @@ export function useOrderSteps(
     get: () => typedRemark.value ?? order.value.remark ?? '',
     set: (text) => (typedRemark.value = text),
   })
-  let awaitsAfterSale = false
 
   function reportUpdate() {
     emit('modifyOrder', id.value, 'updateOrder')
     return reload()
   }
 
-  /** For `takeStep`: whether the order has moved on, which then shows here and in the list. */
+  /** For `takeStep`: whether the order has moved on, which then shows. */
   const isNow = (isTaken: (order: MedicineOrderRecord) => boolean) =>
     checkOrder(id.value, (now) => {
       show(now)
-      emit('modifyOrder', id.value)
       return isTaken(now)
     })
 
@@ -69,9 +67,7 @@ export function useOrderSteps(
   // The server may have booked the payment meanwhile, or a doctor may have prescribed the goods.
   usePageReturn(() => {
     const isWaiting = isUnpaidOnline(order.value) || order.value.order_status === OrderStatus.awaitingPrescription
-    if (!isWaiting || busy.active) return
-    emit('modifyOrder', id.value)
-    void reload()
+    if (isWaiting && !busy.active) void reload()
   })
 
   async function confirmOrder() {
@@ -93,12 +89,6 @@ export function useOrderSteps(
     emit('modifyOrder', id.value)
     await leave.now(() => openMedicineOrders(MedicineTab.toPay))
   }
-
-  // The order may no longer be cancelled.
-  watch(
-    () => order.value.order_status,
-    () => (cancelling.value = false),
-  )
 
   async function cancel(reason: string) {
     await withLoading(() => takeStep('cancelOrder', { id: id.value, cancel_reason: reason }, isNow(wasCancelled)))
@@ -132,17 +122,10 @@ export function useOrderSteps(
     await reload()
   }
 
-  function openAfterSale(query: { step: 1; reason?: RefundReason } | { step: 2 }) {
-    awaitsAfterSale = true
-    void toPath('/pages/mine/subPackages/afterSale/index', { ...query, orderId: id.value })
-  }
+  const openAfterSale = (query: { step: 1; reason?: RefundReason } | { step: 2 }) =>
+    toPath('/pages/mine/subPackages/afterSale/index', { ...query, orderId: id.value })
 
-  useAppEvent('updateOrderAfterSaleState', () => {
-    if (!awaitsAfterSale) return
-    awaitsAfterSale = false
-    emit('modifyOrder', id.value)
-    return reload()
-  })
+  useAppEvent('updateOrderAfterSaleState', reload)
 
   const actions: Record<OrderAction, () => Promise<unknown>> = {
     pay,

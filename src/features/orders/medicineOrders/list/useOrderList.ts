@@ -1,14 +1,11 @@
 import { computed, reactive, ref } from 'vue'
 import type { OrderSearchField } from '@/api/types/order'
-import { unasked } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { usePagedList } from '@/composables/usePagedList'
 import { toast } from '@/platform/feedback'
 import { setPageTitle } from '@/platform/page'
 import { storage } from '@/platform/storage'
-import { ignoreApiError } from '@/utils/failure'
 import { sameId } from '@/utils/loose'
-import { isOutdated } from '@/features/orders/consumerOrders/records'
 import { fetchOrders } from './fetchOrders'
 import { refreshOrderRow } from './rowUpdates'
 import { ALL_TAB, ORDER_TABS, searchFieldsOf, type OrderListMode } from './tabs'
@@ -31,6 +28,7 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
       filter: () => ({ search: searchText.value }),
       idOf: ({ kind, record }) => (kind === 'medicine' ? record.order_id : record.id),
       immediate: false,
+      onReturn: 'load',
     },
   )
 
@@ -42,32 +40,12 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     return pages.reload()
   }
 
-  const otherMode = (): OrderListMode => (mode.value === 'medicine' ? 'civilian' : 'medicine')
-
-  function showOtherMode(index: number) {
-    const next = otherMode()
+  function switchMode() {
+    const next = mode.value === 'medicine' ? 'civilian' : 'medicine'
     storage.set('orderListMode', next)
-    void select(index, next)
+    void select(0, next)
     toast(next === 'civilian' ? '已切换为民品订单' : '已切换为药品订单')
   }
-
-  /**
-   * For customers who come for their orders, and need not know that there are two kinds: a tab without any gives way to
-   * the other kind's tab of that name, if that has some.
-   */
-  async function selectFilled(index: number, nextMode: OrderListMode) {
-    await select(index, nextMode)
-    const [asked, other] = [tab.value, otherMode()]
-    const at = ORDER_TABS[other].findIndex(({ label }) => label === asked.label)
-    const counterpart = ORDER_TABS[other][at]
-    if (!counterpart || !pages.isEmpty || !canLoad()) return
-
-    const filter = { mode: other, tab: counterpart, search: searchText.value, field: searchField.value }
-    const found = await unasked(() => fetchOrders(filter, { page: 1, page_size: 1 })).catch(ignoreApiError)
-    if (found?.length && pages.isEmpty && tab.value === asked) showOtherMode(at)
-  }
-
-  const switchMode = () => showOtherMode(0)
 
   function search(field = searchField.value) {
     searchField.value = field
@@ -82,11 +60,6 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     return leavesList ? pages.remove(row) : refreshOrderRow(id, row.record)
   })
 
-  useAppEvent(
-    'mallOrderSeen',
-    (seen) => pages.rows.some(({ kind, record }) => kind === 'civilian' && isOutdated(record, seen)) && pages.renew(),
-  )
-
   return reactive({
     mode,
     tabIndex,
@@ -96,7 +69,6 @@ export function useOrderList(initialMode: OrderListMode, canLoad: () => boolean)
     searchFields,
     pages,
     select,
-    selectFilled,
     switchMode,
     search,
   })

@@ -54,21 +54,3 @@ it('drops a changed order from a status tab', async () => {
   emit('modifyOrder', 2, 'delOrder')
   expect(list.pages.rows.map(({ record }) => record.order_id)).toEqual([3, 4])
 })
-
-it('shows the orders of the other kind where a tab has none, unless one kind was asked for', async () => {
-  vi.mocked(fetchOrders).mockImplementation(async ({ mode }) =>
-    mode === 'civilian' ? [{ kind: 'civilian', record: { id: 9 } }] : [],
-  )
-  storage.set('switchOrderType', 3)
-  const list = openList()
-  page.show()
-  await vi.waitFor(() => expect(list.pages.rows).toHaveLength(1))
-  expect([list.mode, list.tab.label]).toEqual(['civilian', '待发货'])
-
-  storage.set('orderListMode', 'medicine')
-  storage.set('switchOrderType', 1)
-  vi.mocked(fetchOrders).mockClear()
-  page.show()
-  await vi.waitFor(() => expect(list.pages.isEmpty).toBe(true))
-  expect(loads()).toEqual(['medicine 待付款'])
-})

@@ -31,14 +31,13 @@ export function useOrderListPage() {
     // The live room asks for all consumer orders by a key of its own.
     const fromLive = storage.take('openCivilianOrderList')
     if (fromLive) storage.set('orderListMode', 'civilian')
-    const asked = storedMode()
-    const mode = asked ?? list.mode
+    const mode = storedMode() ?? list.mode
     const tab = storage.take('switchOrderType')
 
     const isOtherList = accountKey() !== loadedAccount || mode !== list.mode
     loadedAccount = accountKey()
     if (fromLive) void list.select(0, mode)
-    else if (tab !== undefined || isOtherList) void (asked ? list.select : list.selectFilled)(Number(tab ?? 0), mode)
+    else if (tab !== undefined || isOtherList) void list.select(Number(tab ?? 0), mode)
   })
 
   onScopeDispose(() => storage.remove('switchOrderType'))

@@ -3,7 +3,7 @@ import type { ComponentPublicInstance } from 'vue'
 import { paintToFile, type CanvasContext } from '@/platform/canvas'
 import { getImageInfo } from '@/platform/images'
 import { isHarmonyOS } from '@/platform/system'
-import type { Frame, Poster, PosterElement, TextElement } from './description'
+import type { Frame, Poster, PosterElement, QrElement, TextElement } from './description'
 import { wrapText } from './layout'
 
 /** A canvas that has just been mounted takes no drawing yet on a phone. */
@@ -29,21 +29,23 @@ function drawText(context: CanvasContext, element: TextElement) {
   wrapText(element).forEach((line, at) => context.fillText(line, left, top + (at + 0.5) * lineHeight))
 }
 
-function drawQrCode(context: CanvasContext, text: string, { left, top, width }: Frame) {
-  const { size, data } = encode(text, { ecc: 'M', border: 0 })
-  // Whole pixels, or pale seams would show between the modules.
+function drawQrCode(context: CanvasContext, { text, level = 'M', left, top, width }: QrElement) {
+  const { size, data } = encode(text, { ecc: level, border: 0 })
   const edge = (index: number) => Math.round((index * width) / size)
-  context.setFillStyle('#000')
+  // Whole pixels and one path, or pale seams would show between the modules.
+  context.beginPath()
   data.forEach((row, y) =>
     row.forEach((dark, x) => {
-      if (dark) context.fillRect(left + edge(x), top + edge(y), edge(x + 1) - edge(x), edge(y + 1) - edge(y))
+      if (dark) context.rect(left + edge(x), top + edge(y), edge(x + 1) - edge(x), edge(y + 1) - edge(y))
     }),
   )
+  context.setFillStyle('#000')
+  context.fill()
 }
 
 function draw(context: CanvasContext, element: PosterElement) {
   if (element.kind === 'text') return drawText(context, element)
-  if (element.kind === 'qr') return drawQrCode(context, element.text, element)
+  if (element.kind === 'qr') return drawQrCode(context, element)
 
   context.save()
   traceFrame(context, element, element.radius)

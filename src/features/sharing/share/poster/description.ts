@@ -25,11 +25,13 @@ export interface TextElement extends Omit<Frame, 'height'> {
   maxLines: number
 }
 
+export type QrElement = Frame & { kind: 'qr'; text: string; level?: 'L' | 'M' }
+
 export type PosterElement =
   | TextElement
+  | QrElement
   | (Frame & { kind: 'picture'; src: string; radius?: number })
   | (Frame & { kind: 'box'; fill: string; radius?: number })
-  | (Frame & { kind: 'qr'; text: string })
 
 export interface Poster extends Size {
   /** Drawn in order, on white. */
