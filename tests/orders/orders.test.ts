@@ -254,5 +254,8 @@ test('an order goes to its own doctor or to customer service, and can be confirm
 
   medicineOrders().get(OrderId.designatedDoctor).order_status = OrderStatus.awaitingCustomer
   await app.back()
-  await expect(app.button('确认订单')).toBeVisible()
+  await app.tap('确认订单')
+  await app.answerModal('确认此订单？')
+  await app.isAt(LIST)
+  await app.sees(recordOf(OrderId.designatedDoctor).order_code)
 })

@@ -82,7 +82,7 @@ export function useOrderSteps(order: Readonly<Ref<MedicineOrderRecord>>, { reloa
     if (!confirmsForStaff) void reload()
     if (isUnpaidOnline(confirmed)) return leave.now(pay)
     emit('modifyOrder', id.value)
-    await leave.now(() => openMedicineOrders(MedicineTab.toPay))
+    await leave.now(() => openMedicineOrders(MedicineTab.all))
   }
 
   async function cancel(reason: string) {
