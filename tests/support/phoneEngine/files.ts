@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { basename, dirname, resolve } from 'node:path'
 import { inert } from './inert'
 import { onSandbox, withFullPictures } from './network'
@@ -30,7 +30,15 @@ export function createFiles(release: string, origin: string) {
   const io = inert({
     convertLocalFileSystemURL: pathOf,
     resolveLocalFileSystemURL: (path: string, done: Callback) =>
-      done(inert({ getMetadata: (found: Callback) => found({ size: statSync(pathOf(path)).size }) })),
+      done(
+        inert({
+          getMetadata: (found: Callback) => found({ size: statSync(pathOf(path)).size }),
+          remove(removed: Callback) {
+            rmSync(pathOf(path), { force: true })
+            removed(undefined)
+          },
+        }),
+      ),
     getFileInfo: ({ filePath, success }: { filePath: string; success: Callback }) =>
       success({ size: statSync(pathOf(filePath)).size }),
     async getImageInfo({ src, success }: { src: string; success: Callback }) {
