@@ -74,7 +74,7 @@ export function createFiles(release: string, origin: string) {
 
   async function download(url: string, target: string, headers?: Record<string, string>) {
     const response = await fetch(onSandbox(url, origin), { headers })
-    const path = target.endsWith('/') ? target + basename(url.replace(/\?.*/, '')) : target
+    const path = target.endsWith('/') ? target + decodeURI(basename(url.replace(/\?.*/, ''))) : target
     write(path, Buffer.from(await response.arrayBuffer()))
     return { path, status: response.status }
   }
