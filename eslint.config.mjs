@@ -62,6 +62,10 @@ export default ts.config(
             'VElement[name=/^(input|textarea)$/] > VStartTag:not(:has(VAttribute[key.name.name="input-label"]))',
           message: 'Give the field `v-input-label`: it also lets the app know of typed text.',
         },
+        {
+          selector: 'VElement[rawName=/^[A-Z]/] > VStartTag > VAttribute[directive=true]:has(VIdentifier[name="stop"])',
+          message: "On phones a component's event comes too late to be stopped: do it on an element around it.",
+        },
       ],
     },
   },

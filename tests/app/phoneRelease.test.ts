@@ -7,14 +7,16 @@ import { allPages } from '../support/allPages'
 import { expect, test } from '../support/journey'
 import { createPhoneEngine } from '../support/phoneEngine'
 import { createNotes } from '../support/phoneEngine/notes'
+import { PhoneApp } from '../support/PhoneApp'
+
+// One after another: each may have to build the releases first, which also takes its time.
+test.describe.configure({ mode: 'default', timeout: 270_000 })
 
 for (const osName of ['android', 'harmonyos'] as const) {
   test(`the release for ${osName} chats, passes a query on and opens every page without a DOM`, async ({
     sandbox,
     faults,
   }) => {
-    // It may have to build the release first.
-    test.slow()
     const engine = await createPhoneEngine(osName)
     const launch = (address: string, storage: object) => {
       const { screen, drawn } = createNotes()
@@ -57,3 +59,20 @@ for (const osName of ['android', 'harmonyos'] as const) {
     }
   })
 }
+
+test('both phone releases take an order from the home page to the payment', async ({ context, sandbox, faults }) => {
+  for (const osName of ['ios', 'harmonyos'] as const) {
+    resetState()
+    const phone = await PhoneApp.create(await context.newPage(), sandbox.url, faults, osName)
+    await phone.open('/pages/index/index', { as: 'customer' })
+    await phone.tap('药品清单')
+    await phone.tap('增加数量')
+    await phone.tap('结算')
+    await phone.tap('确认订单')
+    await phone.answerDevice('微信支付')
+    await phone.isAt('/pages/mine/myOrders/index')
+    await phone.tap('返回')
+    await expect(phone.button('查看订单')).toBeVisible()
+    phone.close()
+  }
+})

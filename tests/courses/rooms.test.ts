@@ -60,9 +60,9 @@ test('a course reports its progress and resumes from the phone, for that account
   await app.sees(/^00:0[1-5]$/, '后可答题')
 })
 
-test('a lesson whose session the server ends asks for the sign-in, and goes on after it', async ({ app }) => {
-  const id = RoomLessonId.video
-  await openRoom(app, id)
+test('a lesson asks for the sign-in, first and when the session ends, and goes on after it', async ({ app }) => {
+  await openRoom(app, RoomLessonId.video, { as: undefined })
+  await signInAgain(app, 'customer')
   await plays(app)
   revokeTokens({ account: 'customer' })
   await signInAgain(app, 'customer')

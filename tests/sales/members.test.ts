@@ -161,5 +161,6 @@ test('the binding card shows its trainee after a sign-in', async ({ app }) => {
   await app.answerDevice('微信授权', '成功', 'service')
   await app.sees('待绑定', '周小禾')
   await app.tap('分享')
-  await app.seesToast('请使用系统分享功能')
+  await app.answerDevice('分享小程序到微信')
+  expect(deviceCalls('wechat.shareMiniProgram')).toMatchObject([{ path: /bindShare\/index\?id=\d+$/ }])
 })

@@ -37,7 +37,7 @@ test('staff add a trainee and find them by phone, or by their colleague', async 
   await app.choose('搜索类型', '手机')
   await app.fill('搜索值', '13712345678')
   await app.tap('搜索')
-  await expect(app.page.getByRole('listitem')).toHaveText([/四季养生讲堂/])
+  await expect(app.page.getByRole('listitem')).toHaveText([/昵称：何秀兰.*四季养生讲堂/])
   await app.tap('筛选')
   await app.fill('搜索值', '19900000000')
   await app.tap('搜索')

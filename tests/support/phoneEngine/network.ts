@@ -20,6 +20,8 @@ export function createNetwork(origin: string) {
 
   const stream = {
     async fetch({ url, ...request }: RequestInit & { url: string }, answer: Listener) {
+      // What ran as the phone was switched off must not reach the next one's server.
+      if (state.closed) return
       state.waiting++
       const result = await fetch(onSandbox(url, origin), request)
         .then(async (response) => ({

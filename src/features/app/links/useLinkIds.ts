@@ -21,7 +21,10 @@ export function useLinkIds(query: Partial<Record<'live_id' | 'sharer_id' | 'camp
   }
 
   function remember() {
-    for (const key of Object.keys(ids) as (keyof typeof ids)[]) storage.set(key, ids[key] || null)
+    for (const key of Object.keys(ids) as (keyof typeof ids)[]) {
+      if (ids[key]) storage.set(key, ids[key])
+      else storage.remove(key)
+    }
   }
 
   remember()

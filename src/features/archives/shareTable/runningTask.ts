@@ -1,6 +1,7 @@
 import type { ApiResult, Id } from '@/api/types/common'
 import { apiRequest } from '@/common/request'
 import { confirm, toast } from '@/platform/feedback'
+import { topPage } from '@/platform/navigation'
 import { hasCode } from '@/utils/failure'
 import { asRecord, firstText, parseJson } from '@/utils/loose'
 
@@ -17,11 +18,13 @@ async function offerToCancel({ msg }: ApiResult) {
 
 /**
  * The id of the share or archive that a request has created, or undefined when there is none.
- * If an earlier share is in the way, staff are offered to cancel it, and then start their action again themselves.
+ * If an earlier share is in the way, staff who are still there are offered to cancel it; they then start their action
+ * again themselves.
  */
 export async function createdId(request: Promise<ApiResult<{ id: Id } | Id>>): Promise<Id | undefined> {
+  const page = topPage()
   const answer = await request
-  if (hasCode(answer, TASK_RUNNING)) return void (await offerToCancel(answer))
+  if (hasCode(answer, TASK_RUNNING)) return void (topPage() === page && (await offerToCancel(answer)))
   const id = typeof answer.data === 'object' ? answer.data?.id : answer.data
   return id || void toast('操作失败，请重试')
 }

@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { apiRequest } from '@/common/request'
+import { hasToken } from '@/common/request/tokens'
 import { watchSession } from '@/common/session'
 import { useVideoProgressStore, videoProgressKey } from '@/store/videoProgress'
 import { ignoreApiError } from '@/utils/failure'
@@ -18,9 +19,12 @@ export function useProgress({ id, periodId, params, rules }: Course) {
 
   const stored = () => store.getVideoProgressById(videoProgressKey(key.videoId, key.periodId))
 
-  /** Saves nothing before the restore: a watch time counted from 0 would mask the server's from then on. */
+  /**
+   * Saves nothing before the restore: a watch time counted from 0 would mask the server's from then on. A guest's would
+   * do the same to whoever signs in next.
+   */
   function save(progress: number, watchTime: number) {
-    if (!id || status.value !== 'restored' || accountHasLeft()) return
+    if (!id || status.value !== 'restored' || !hasToken() || accountHasLeft()) return
     void store.setVideoProgress({ ...key, progress, watchTime })
   }
 

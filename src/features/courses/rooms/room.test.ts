@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { phone } from '@testing/phone'
 import { deferred, inPage } from '@testing/scope'
 import { connectSession } from '@/common/request'
+import { saveAuthTokens } from '@/common/request/tokens'
 import { beginSession, endSession, forceLogout } from '@/common/session'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
@@ -220,13 +221,21 @@ describe('reports', () => {
     await watch(6)
     expect([player.isPlaying, modalTexts()]).toEqual([false, []])
 
-    storage.set('Authorization', 'new')
+    await saveAuthTokens({ token: 'new' })
     beginSession({ id: 1, union_id: 'a' })
     answers.periodic = ok(null)
     player.play()
     await watch(20)
     leave()
     expect(stored()?.watchTime).toBeGreaterThan(15)
+  })
+
+  it('leave nothing of a guest on the phone for whoever signs in next', async () => {
+    const { watch, leave } = await open()
+    storage.remove('Authorization')
+    await watch(20)
+    leave()
+    expect(stored()?.watchTime).toBe(0)
   })
 
   it.each([

@@ -1,5 +1,7 @@
 import type { OssSignature } from '@/api/types/upload'
 import { apiRequest } from '@/common/request'
+import { signedOutError } from '@/common/request/report'
+import { watchSession } from '@/common/session'
 import { settings } from '@/common/settings'
 import { toast } from '@/platform/feedback'
 import { uploadFile } from '@/platform/http'
@@ -58,6 +60,7 @@ async function post(url: string, filePath: string, formData: Record<string, stri
 
 /** Sends a local file straight to the object storage. A failure is shown here and rejects with an `ApiError`. */
 export async function uploadToOss(filePath: string, folder: OssFolder = '') {
+  const accountHasLeft = watchSession()
   const ownKey = buildObjectKey(filePath, folder)
   const { bucket, region, signature } = await fetchCredentials()
   if (!bucket || !region) {
@@ -68,5 +71,7 @@ export async function uploadToOss(filePath: string, folder: OssFolder = '') {
   const key = signature.key || ownKey
   const endpoint = settings.ossEndpoint.replace('{bucket}', bucket).replace('{region}', region)
   const { location, text } = await post(endpoint, filePath, signedForm(key, signature))
+  // The caller's next request would put the picture into the next account's name.
+  if (accountHasLeft()) throw signedOutError()
   return { success: true, url: location || `${endpoint}/${key.replace(/^\//, '')}`, key, data: text }
 }
