@@ -36,7 +36,6 @@ export const storageKeys = {
   wukong_im_token: text,
   drugStore: record<Partial<PharmacyRecord>>(),
   drugStoreId: id,
-  /** When each order, archive or package was sent of which no answer has told. */
   wx_bind_return_url: text,
   login_display_ios: flag,
   /** Who shared the link by which the app was installed. */

@@ -50,6 +50,10 @@ test('order, text and picture survive another reason, and the complaint goes wit
   await expect(orderCard(app)).toBeVisible()
 
   await app.tap('提交')
+  await app.sees('请您填写您的手机号码')
+  await app.pressBack()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  await app.tap('提交')
   await app.answerModal('温馨提示', '暂不填写')
   await app.seesToast('提交成功')
   await app.isAt('/pages/live/files/complain/orderList')

@@ -102,6 +102,12 @@ test('a chat goes on after its session has ended', async ({ app }) => {
   revokeTokens({ account: 'customer' })
   await app.fill('消息', '谢谢')
   await app.tap('发送')
+  // Whoever goes back finds the text still waiting.
+  await app.isAt(LOGIN)
+  await app.tap('返回')
+  await app.fill('消息', '在吗')
+  await app.tap('发送')
+  await app.answerModal('请先登录', '去登录')
   await Promise.all([joinOf(app), signInAgain(app, 'customer')])
   await app.isAt(CHAT)
   await expect(chatLines(app, '谢谢')).toHaveText(/未读$/)

@@ -210,7 +210,7 @@ test('after an order without an answer, the customer is told before a new one is
   expect(newOrders()).toHaveLength(1)
 })
 
-test('the list follows a payment, and the shortcuts open medicine orders again', async ({ app }) => {
+test('the list follows a payment, and the shortcuts open the kind of orders seen last', async ({ app }) => {
   await app.open('/pages/mine/index', { as: 'customer' })
   await app.tap('全部订单')
   await app.tap(/切换/)
@@ -228,8 +228,12 @@ test('the list follows a payment, and the shortcuts open medicine orders again',
   await expect(app.button('去支付')).toHaveCount(0)
 
   await app.back()
-  await app.tap('待收货')
-  await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待收货')
+  await app.tap('待发货')
+  await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待发货')
+  await app.sees('草本养生茶', '切换药品')
+  await app.back()
+  await app.tap('待确认')
+  await expect(app.page.getByRole('tab', { selected: true })).toHaveText('待确认')
   await app.sees('切换民品')
 })
 

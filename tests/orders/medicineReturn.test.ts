@@ -80,7 +80,8 @@ test('a received order is applied for, approved and sent back', async ({ app }) 
 
   await app.back()
   await app.page.getByRole('tab', { name: '售后' }).click()
-  await app.sees(`原订单编号：${order_code}`)
+  await app.text(`原订单编号：${order_code}`).click()
+  await app.isAt(DETAIL, { code: order_code })
 })
 
 test('the goods of a package are returned in quantities that were bought', async ({ app }) => {

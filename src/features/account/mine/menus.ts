@@ -150,11 +150,11 @@ export const SHOP_MENU: MenuItem[] = [
   { name: '营销团队', icon: UsersRound, path: '/pages/pharmacy/sale/index' },
 ]
 
-/** `type` is the place of the order list's tab. */
+/** Named as the tabs of the order list. */
 export const ORDER_SHORTCUTS = [
-  { name: '待付款', icon: Wallet, type: 1 },
-  { name: '待确认', icon: ClipboardCheck, type: 2 },
-  { name: '待发货', icon: Package, type: 3 },
-  { name: '待收货', icon: Truck, type: 4 },
-  { name: '售后', icon: RotateCcw, type: 5 },
+  { name: '待付款', icon: Wallet },
+  { name: '待确认', icon: ClipboardCheck },
+  { name: '待发货', icon: Package },
+  { name: '待收货', icon: Truck },
+  { name: '售后', icon: RotateCcw },
 ]

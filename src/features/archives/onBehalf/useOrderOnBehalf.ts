@@ -39,7 +39,7 @@ async function customerIdOf({ id, sale_customer_id }: Partial<StudentRecord>) {
 const placeOnce = (body: BehalfOrderBody) =>
   placeOrder({
     send: async () => (await apiRequest('substitutudePutOrder', body)).data ?? {},
-    openOrders: () => toPath(STORE_ORDERS_PATH),
+    list: 'store',
   })
 
 /** The form with which staff order a package, or the cart, for the trainee of the `nonDrug` target. */

@@ -2,6 +2,7 @@ import type { ShareCard } from '@/api/types/chat'
 import { signedOutError } from '@/common/request/report'
 import { forceLogout, watchSession } from '@/common/session'
 import { hasSession, isSignedIn } from '@/common/signIn'
+import { useUserInput } from '@/composables/useUserInput'
 import { uploadToOss, type OssFolder } from '@/features/sharing/uploads/ossUpload'
 import { toast } from '@/platform/feedback'
 import { getImageInfo, pickImage, type ImageSource } from '@/platform/images'
@@ -56,6 +57,8 @@ async function uploadPicture(path: string, folder: OssFolder) {
 /** Each message shows at once as a pending line, which its echo replaces. A failed one stays, and is not sent again. */
 export function createSending(outlet: Outlet, timeline: Timeline) {
   let lastSend: Promise<unknown> = Promise.resolve()
+  /** Back from the login page, the user finds the chat with what waits in it, and not the home page. */
+  const noteWaiting = useUserInput(() => !isSignedIn())
 
   /** What the server refuses because the session has ended goes out once the user has signed in again. */
   async function sendSignedIn(message: Outgoing, accountHasLeft: () => boolean): Promise<boolean | void> {
@@ -64,6 +67,7 @@ export function createSending(outlet: Outlet, timeline: Timeline) {
       return await outlet.send(message)
     } catch (error) {
       if (isSignedIn()) throw error
+      noteWaiting()
       await pollUntil(() => isSignedIn() || accountHasLeft(), { tries: Infinity, everyMs: 500 })
       return sendSignedIn(message, accountHasLeft)
     }

@@ -1,11 +1,11 @@
 import { toPath, type NavigationMethod } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
-import type { OrderListMode } from './list/tabs'
+import { ALL_TAB, ORDER_TABS, type OrderListMode } from './list/tabs'
 
 export const MedicineTab = { all: 0, toPay: 1, toConfirm: 2 } as const
 
 /** The list reads both keys as it shows. Writing only one would leave it in the mode of its last user. */
-function openOrders(mode: OrderListMode, tab: number, method?: NavigationMethod) {
+export function openOrders(mode: OrderListMode, tab = 0, method?: NavigationMethod) {
   storage.set('orderListMode', mode)
   storage.set('switchOrderType', tab)
   return toPath('/pages/mine/myOrders/index', {}, { method })
@@ -14,12 +14,15 @@ function openOrders(mode: OrderListMode, tab: number, method?: NavigationMethod)
 /** Opens the order list on a tab of medicine orders, whichever mode it was left in. */
 export const openMedicineOrders = (tab: number, method?: NavigationMethod) => openOrders('medicine', tab, method)
 
-/** For the account centre. Its shortcuts are tabs of medicine orders, and "0" is all orders of the kind seen last. */
-export function openOrdersOfMine(tab: number | string) {
-  if (tab !== '0') storage.set('orderListMode', 'medicine')
-  storage.set('switchOrderType', tab)
+/** For the account centre: a tab of the kind that was ordered or seen last. A state that only medicine orders have opens those. */
+export function openOrdersOfMine(name = ALL_TAB.label) {
+  const placeIn = (mode: OrderListMode) => ORDER_TABS[mode].findIndex(({ label }) => label === name)
+  const mode = storage.get('orderListMode') === 'civilian' && placeIn('civilian') >= 0 ? 'civilian' : 'medicine'
+  storage.set('orderListMode', mode)
+  // A text on purpose: the number 0 would open all orders with the tab bar.
+  storage.set('switchOrderType', String(placeIn(mode)))
   return toPath('/pages/mine/myOrders/subOrder')
 }
 
 /** Opens the order list on all consumer orders. */
-export const openConsumerOrders = () => openOrders('civilian', 0)
+export const openConsumerOrders = () => openOrders('civilian')

@@ -6,11 +6,9 @@ import { storage } from '@/platform/storage'
 import { ignore } from '@/utils/async'
 import { placeOrder } from './placeOrder'
 
-const openOrders = vi.fn()
-
 function order() {
   storage.set('Authorization', 'bearer')
-  return placeOrder({ send: () => apiRequest('editOrder', { medicines: [] }), openOrders }).catch(ignore)
+  return placeOrder({ send: () => apiRequest('editOrder', { medicines: [] }), list: 'civilian' }).catch(ignore)
 }
 
 it.each([
@@ -21,14 +19,13 @@ it.each([
   [{ body: { code: 200 } }, false],
 ])('after %j, leads to the list in which the order may stand already: %s', async (outcome, leads) => {
   phone.server = () => outcome
-  openOrders.mockClear()
   await order()
   expect(phone.modals.map(({ content }) => content)).toEqual(leads ? [expect.stringContaining('以免重复下单')] : [])
   phone.modals[0]?.close(true)
-  await vi.waitFor(() => expect(openOrders).toHaveBeenCalledTimes(leads ? 1 : 0))
+  await vi.waitFor(() => expect(phone.navigations).toEqual(leads ? ['navigateTo /pages/mine/myOrders/index'] : []))
 })
 
-it('tells a user who has left the page where the order is', async () => {
+it('tells a user who has left the page where the order is, and opens their orders on its kind', async () => {
   const answer = deferred<{ body: object }>()
   phone.server = () => answer.promise
   const ordering = order()
@@ -36,4 +33,5 @@ it('tells a user who has left the page where the order is', async () => {
   answer.resolve({ body: { code: 200 } })
   await ordering
   expect(phone.toasts).toEqual(['订单已提交，可在订单列表中查看'])
+  expect(storage.get('orderListMode')).toBe('civilian')
 })

@@ -124,7 +124,7 @@ export function useLinkOrder(quote_id: number, product_link_id?: Id) {
     }
     const openNext = await placeOrder<(() => unknown) | void>({
       send: () => withLoading<(() => unknown) | void>(needsPrescription ? requestPrescription : sendOrder),
-      openOrders: () => openMedicineOrders(MedicineTab.all),
+      list: 'medicine',
     })
     if (openNext) await page.now(openNext)
   }

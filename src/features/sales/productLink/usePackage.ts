@@ -14,5 +14,7 @@ export function usePackage(id: Id | undefined, medicine_set_id?: Id) {
     },
     { immediate: false },
   )
+  // A visitor signs in first, and must not read meanwhile that there is nothing.
+  goods.loading = true
   return { goods, ...useSignInFirst(goods.load) }
 }

@@ -9,7 +9,6 @@ import { useLeave } from '@/composables/useLeave'
 import { openChatWithDoctor, openChatWithGroup } from '@/features/health/doctors/doctorChat'
 import { skillGroupOfProduct } from '@/features/health/doctors/onlineDoctors'
 import { Relation } from '@/features/health/family/persons'
-import { MedicineTab, openMedicineOrders } from '@/features/orders/medicineOrders/openMedicineOrders'
 import { useMedicinePayment } from '@/features/orders/medicineOrders/useMedicinePayment'
 import { placeOrder } from '@/features/orders/placement/placeOrder'
 import { confirm, toast } from '@/platform/feedback'
@@ -104,7 +103,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
     return (done.recipe ??= await placeOrder({
       // What the server refuses may be put right in the form, which is then confirmed again.
       send: () => requestPrescription().catch(onRefusal(() => (done.table = undefined))),
-      openOrders: () => openMedicineOrders(MedicineTab.all),
+      list: 'medicine',
       page,
     }))
   }

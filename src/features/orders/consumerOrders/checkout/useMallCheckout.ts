@@ -43,7 +43,7 @@ export function useMallCheckout(draft: Draft) {
 
   async function createCivilianOrder() {
     const answer = await placeOrder({
-      openOrders: openConsumerOrders,
+      list: 'civilian',
       send: () => withLoading(() => apiRequest('createMallUserOrder', orderRequest(draft, form))),
     })
     // The answer may name no id although the order exists.

@@ -50,11 +50,9 @@ export function useCheckout(query: CheckoutQuery) {
     (preview) => (remark.value ||= preview?.remark ?? ''),
   )
 
-  const openOrders = () => openMedicineOrders(MedicineTab.all)
-
   function finish() {
     stage.value = { name: 'done' }
-    return page.now(openOrders)
+    return page.now(() => openMedicineOrders(MedicineTab.all))
   }
 
   const payment = useMedicinePayment(finish)
@@ -79,7 +77,7 @@ export function useCheckout(query: CheckoutQuery) {
 
     const confirmation = { ...confirmationParams(purchase, query), address: address.value, remark: remark.value }
     const order = await placeOrder({
-      openOrders,
+      list: 'medicine',
       async send() {
         return (await withLoading(() => apiRequest('editOrder', confirmation))).data ?? {}
       },
