@@ -5,7 +5,7 @@ import { handOver } from './sheet'
 
 export const payment: PaymentService = {
   async request(request) {
-    const prepayId = 'orderInfo' in request ? request.orderInfo.prepayid : request.package.replace('prepay_id=', '')
+    const prepayId = request.orderInfo.prepayid
     const says = paymentInWords(await readBill(`bills/${prepayId}`))
     await handOver('payment.request', request, { title: '微信支付', says })
     if (!(await settleBill(prepayId))) throw new DeviceError('requestPayment:fail', -1)

@@ -10,7 +10,7 @@ import type {
   RecipeRecord,
   RecipeRequest,
 } from './types/doctor'
-import type { PaymentAnswer, WechatPayMethod } from './types/payment'
+import type { PaymentAnswer } from './types/payment'
 import type { CommonDiagnosis, RecipeDecision, SeatDoctor } from './types/workbench'
 
 /** Doctors, their common diagnoses, consultations and prescriptions. */
@@ -52,7 +52,7 @@ export const doctorApi = {
 
   useConsultingRecord: signed<{ id: Id }>('put /api/v1/mp/manager/consultation_record/:id'),
 
-  payConsultingRecord: signed<{ id: Id; method: WechatPayMethod }, PaymentAnswer>(
+  payConsultingRecord: signed<{ id: Id; method: 'app_wechat' }, PaymentAnswer>(
     'post /api/v1/mp/manager/consultation_record/pay/:id',
   ),
 

@@ -10,7 +10,7 @@ import type {
   OrderSearchParams,
   ProductLinkOrder,
 } from './types/order'
-import type { PaymentAnswer, WechatPayMethod } from './types/payment'
+import type { PaymentAnswer } from './types/payment'
 
 /** A customer's medicine orders, from placing to review. */
 export const orderApi = {
@@ -42,7 +42,7 @@ export const orderApi = {
     'put /api/v1/mp/user/order/address/:id',
   ),
 
-  payOrder: signed<{ id: Id; method: WechatPayMethod }, PaymentAnswer>('post /api/v1/mp/user_order/pay/:id'),
+  payOrder: signed<{ id: Id; method: 'app_wechat' }, PaymentAnswer>('post /api/v1/mp/user_order/pay/:id'),
 
   cancelOrder: signed<{ id: Id; cancel_reason: string }>('put /api/v1/mp/user_order/cancel/:id'),
 

@@ -183,13 +183,14 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await leaveWebChat(app)
   await app.tap('保存草稿')
   await app.seesToast('未审核状态，不能保存草稿')
-  // On the way back to the chat, staff leave the doctor's decision alone.
+  // On the way back to the chat, staff leave the doctor's approval alone. A refused archive is judged again.
   archive.status = 'approved'
   await app.tap('分享医生')
+  await app.answerModal('医生已通过该档案', '进入对话')
   await app.isAt(WEB_CHAT)
   await leaveWebChat(app)
   expect(archive.status).toBe('approved')
-  await answer(app, '肝功能', '异常')
+  archive.status = 'rejected'
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT)
   await leaveWebChat(app)
@@ -548,12 +549,13 @@ test('a verified person is locked, a customer can save whom staff have edited, a
   await app.sees('已实名用户姓名与身份证号无法修改')
   await expect(app.page.getByLabel('身份证号：')).toBeDisabled()
   await answer(app, '肝功能', '异常')
+  await answer(app, '过敏史详情', '花粉')
   const self = familyMembers().get(PersonId.self)
   self.health_json = self.health_json?.replace('"青霉素"', '"青霉素","头孢类"')
   await app.tap('修改')
   await app.seesToast('修改成功')
   const [allergies, , , liver] = JSON.parse(self.health_json ?? '')
-  expect([allergies.input, liver.input]).toEqual([expect.arrayContaining(['头孢类']), ['异常']])
+  expect([allergies.input, liver.input]).toEqual([expect.arrayContaining(['头孢类', '花粉']), ['异常']])
 
   const husband = Object.assign(familyMembers().get(PersonId.husband), { birthday: '1955-03-12' })
   await app.open(form, { as: 'service', query: { userId: 101, id: husband.id, type: '修改' } })

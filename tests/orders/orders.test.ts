@@ -1,6 +1,6 @@
 import { OrderStatus } from '@/features/orders/medicineOrders/codes'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
-import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { requestsTo } from '../../sandbox/core/traffic'
 import { deliverOrder } from '../../sandbox/rest/orders/medicineOrderControls'
 import { setDoctorsOnline } from '../../sandbox/seed/health/doctors'
 import { MallAfterSaleId, MallOrderId } from '../../sandbox/seed/orders/mallOrders'
@@ -176,7 +176,7 @@ test('an order placed by staff is confirmed and paid', async ({ app }) => {
   expect(requestsTo('c_confirmOrder')).toHaveLength(1)
 })
 
-test('the second detail page pays with the in-page fields, once even while the server lags', async ({ app }) => {
+test('the second detail page pays once, even while the server lags', async ({ app }) => {
   const unpaid = recordOf(OrderId.unpaid)
   await app.open('/pages/mine/myOrders/afterSaleDetail', { as: 'customer', query: { code: unpaid.order_code } })
   await app.sees('订单待付款')
@@ -186,10 +186,7 @@ test('the second detail page pays with the in-page fields, once even while the s
   await app.tap('支付订单')
   await app.sees('订单待商家确认')
 
-  expect(requestsTo('payOrder').map(({ params }) => params.method)).toEqual(['wechat'])
-  expect(deviceCalls('payment.request').map(Object.keys)).toEqual([
-    ['timeStamp', 'nonceStr', 'package', 'signType', 'paySign'],
-  ])
+  expect(requestsTo('payOrder')).toHaveLength(1)
 })
 
 test('a link opened signed out shows the order after the sign-in and leads on to after-sale', async ({ app }) => {
@@ -257,5 +254,8 @@ test('an order goes to its own doctor or to customer service, and can be confirm
 
   medicineOrders().get(OrderId.designatedDoctor).order_status = OrderStatus.awaitingCustomer
   await app.back()
-  await expect(app.button('确认订单')).toBeVisible()
+  await app.tap('确认订单')
+  await app.answerModal('确认此订单？')
+  await app.isAt(LIST)
+  await app.sees(recordOf(OrderId.designatedDoctor).order_code)
 })

@@ -53,7 +53,7 @@ on('payConsultingRecord', ({ params, user }) => {
   if (record.is_pay) refuse('该咨询已支付')
   const { name, consult_fee } = doctors().get(record.doctor_id)
   const bill = { party: '栖禾互联网医院', amount: `¥${Number(consult_fee).toFixed(2)}`, subject: `${name}医生的问诊费` }
-  return { wechat: openPayment(params.method, bill, () => (record.is_pay = true)) }
+  return { wechat: openPayment(bill, () => (record.is_pay = true)) }
 })
 
 on('getConsultingRecordDetail', ({ params, user }) => ownConsultation(params.id, user))

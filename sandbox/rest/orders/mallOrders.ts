@@ -83,7 +83,7 @@ on('getMallUserPayMethods', () => ({ pay_methods: 'app_wechat' }))
 on('payMallOrder', ({ params }) => {
   const order = mallOrders().get(params.id)
   if (order.order_status !== 'pending_payment') refuse('订单不在待付款状态')
-  return { wechat: openPayment(params.pay_provider, billOf(order), () => markMallOrderPaid(order)) }
+  return { wechat: openPayment(billOf(order), () => markMallOrderPaid(order)) }
 })
 
 on('cancelMallOrderByUser', ({ params, user }) => {

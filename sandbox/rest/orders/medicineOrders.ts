@@ -125,7 +125,7 @@ on('payOrder', ({ params, user }) => {
     amount: `¥${Number(online_pay_amount).toFixed(2)}`,
     subject: `药品订单 ${order_code}`,
   }
-  return { wechat: openPayment(params.method, bill, () => markOrderPaid(order)) }
+  return { wechat: openPayment(bill, () => markOrderPaid(order)) }
 })
 
 /** Order cards show `total_price` alone, and the store's pages the freight beside `amount`, so it includes the freight there. */

@@ -16,14 +16,15 @@ function openBill(bill: Bill, settle: () => unknown) {
   return token
 }
 
-/** The `wechat` record for the app: the app order info for the method "app_wechat", else the in-page set. */
-export function openPayment(method: string, bill: Bill, onPaid: () => void): WechatPayParams {
-  const prepayId = openBill(bill, onPaid)
-  const signed = { timestamp: String(Math.floor(Date.now() / 1000)), nonce_str: randomUUID(), pay_sign: 'SANDBOX' }
-  return method === 'app_wechat'
-    ? { ...signed, appid: 'wxsandbox', partnerid: '1900000001', prepay_id: prepayId, package: 'Sign=WXPay' }
-    : { ...signed, package: `prepay_id=${prepayId}`, sign_type: 'RSA' }
-}
+export const openPayment = (bill: Bill, onPaid: () => void): WechatPayParams => ({
+  appid: 'wxsandbox',
+  partnerid: '1900000001',
+  prepay_id: openBill(bill, onPaid),
+  package: 'Sign=WXPay',
+  timestamp: String(Math.floor(Date.now() / 1000)),
+  nonce_str: randomUUID(),
+  pay_sign: 'SANDBOX',
+})
 
 /** What a withdrawal's handler answers; `onConfirmed` runs once the user has accepted the money. */
 export function prepareTransfer(subject: string, amount: Fen, onConfirmed: () => unknown): RedPacketWithdrawTicket {

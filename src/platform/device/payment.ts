@@ -9,16 +9,10 @@ export interface AppOrderInfo {
   sign: string
 }
 
-/** What WeChat's payment inside a page takes. */
-export interface InPagePayment {
-  timeStamp: string
-  nonceStr: string
-  package: string
-  signType: string
-  paySign: string
+export interface PaymentRequest {
+  provider: 'wxpay'
+  orderInfo: AppOrderInfo
 }
-
-export type PaymentRequest = { provider: 'wxpay'; orderInfo: AppOrderInfo } | InPagePayment
 
 export interface PaymentService {
   /**

@@ -7,19 +7,19 @@ import { system } from './system'
 const latest = createLatest()
 
 /** HarmonyOS takes the order as JSON text. */
-const forSystem = (request: PaymentRequest) =>
-  'orderInfo' in request && system.os() === 'harmony' ? { orderInfo: JSON.stringify(request.orderInfo) } : request
+const forSystem = ({ provider, orderInfo }: PaymentRequest) => ({
+  provider,
+  orderInfo: system.os() === 'harmony' ? JSON.stringify(orderInfo) : orderInfo,
+})
 
 function requestPayment(request: PaymentRequest) {
-  // A phone refuses a call without a provider, so the in-page set gets one too.
-  const options = { provider: 'wxpay', ...forSystem(request) } as const
   const isLatest = latest.begin()
   // HarmonyOS hands an answer also to the earlier payments that WeChat has left without one.
   const isOwnAnswer = () => isLatest() || system.os() !== 'harmony'
 
   return callUni(({ success, fail }) =>
     uni.requestPayment({
-      ...options,
+      ...forSystem(request),
       success: (result) => isOwnAnswer() && success(result),
       fail: (failure) => isOwnAnswer() && fail(failure),
     }),

@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { basename, dirname, resolve } from 'node:path'
 import { inert } from './inert'
 import { onSandbox, withFullPictures } from './network'
@@ -30,7 +30,15 @@ export function createFiles(release: string, origin: string) {
   const io = inert({
     convertLocalFileSystemURL: pathOf,
     resolveLocalFileSystemURL: (path: string, done: Callback) =>
-      done(inert({ getMetadata: (found: Callback) => found({ size: statSync(pathOf(path)).size }) })),
+      done(
+        inert({
+          getMetadata: (found: Callback) => found({ size: statSync(pathOf(path)).size }),
+          remove(removed: Callback) {
+            rmSync(pathOf(path), { force: true })
+            removed(undefined)
+          },
+        }),
+      ),
     getFileInfo: ({ filePath, success }: { filePath: string; success: Callback }) =>
       success({ size: statSync(pathOf(filePath)).size }),
     async getImageInfo({ src, success }: { src: string; success: Callback }) {
@@ -66,7 +74,7 @@ export function createFiles(release: string, origin: string) {
 
   async function download(url: string, target: string, headers?: Record<string, string>) {
     const response = await fetch(onSandbox(url, origin), { headers })
-    const path = target.endsWith('/') ? target + basename(url.replace(/\?.*/, '')) : target
+    const path = target.endsWith('/') ? target + decodeURI(basename(url.replace(/\?.*/, ''))) : target
     write(path, Buffer.from(await response.arrayBuffer()))
     return { path, status: response.status }
   }

@@ -170,7 +170,7 @@ export function createNativeSide(
   })
 
   return {
-    globals: { plus, weex: inert({ requireModule: (name: string) => modules[name] ?? inert() }) },
+    globals: { plus, weex: { config: inert(), requireModule: (name: string) => modules[name] ?? inert() } },
     network,
 
     switchOn(items: { text: string }[]) {

@@ -94,7 +94,7 @@ export function createServices({ origin, osName, ask, leave, comeBack }: Surroun
     }),
     gallery: inert({
       pick: (done: Callback, fail: Callback) => pickPicture('相册', (path) => done({ files: [path] }), fail),
-      save: (path: string, done: Callback, fail: Callback) => handOver('保存到相册', path, done, fail),
+      save: (path: string, done: Callback, fail: Callback) => handOver('保存到相册', path, () => done({}), fail),
     }),
     camera: inert({
       getCamera: () => inert({ captureImage: (done: Callback, fail: Callback) => pickPicture('相机', done, fail) }),

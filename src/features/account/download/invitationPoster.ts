@@ -1,15 +1,12 @@
 import { settings } from '@/common/settings'
 import { defaultSharePicture } from '@/features/sharing/share/defaultPictures'
 import { generate } from '@/features/sharing/share/generate'
-import { cropCover, openPoster, type PosterStage } from '@/features/sharing/share/poster/stage'
+import { openPoster, type PosterStage } from '@/features/sharing/share/poster/stage'
 import type { ShareChannel } from '@/features/sharing/share/systemShare'
 import { toast } from '@/platform/feedback'
 import { ignoreApiError } from '@/utils/failure'
-import { createLogger } from '@/utils/logger'
 import type { DownloadChannel } from './channels'
 import { createDownloadLink } from './downloadLink'
-
-const log = createLogger('appDownload')
 
 export async function shareInvitationPoster(channel: DownloadChannel, target: ShareChannel, stage: PosterStage) {
   const createLink = () =>
@@ -20,11 +17,6 @@ export async function shareInvitationPoster(channel: DownloadChannel, target: Sh
   const qrUrl = await generate(createLink)
   if (!qrUrl) return
 
-  const makeCover = () =>
-    cropCover(defaultSharePicture, stage).catch((error: unknown) => {
-      log.warn('the poster goes without its cover', error)
-      return ''
-    })
-  const cover = await generate(makeCover)
-  await openPoster({ cover, name: `${settings.appName} · ${channel.name}下载`, qrUrl }, stage, target)
+  const name = `${settings.appName} · ${channel.name}下载`
+  await openPoster({ cover: defaultSharePicture, name, qrUrl }, stage, target)
 }

@@ -1,6 +1,6 @@
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { ShareTable } from '@/api/types/share'
-import { apiRequest } from '@/common/request'
+import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
 import { hasCode, ignoreApiError } from '@/utils/failure'
@@ -12,6 +12,13 @@ export type DraftAction = (typeof DRAFT_ACTIONS)[number]
 
 /** How long a toast stands before its page leaves. */
 export const LEAVE_AFTER_MS = 1000
+
+const APPROVED = {
+  title: '医生已通过该档案',
+  content: '重新提交后需要医生再次审核。',
+  cancelText: '进入对话',
+  confirmText: '重新提交',
+}
 
 interface SavingOptions {
   /** Takes over what staff may have noted of the person since the page has loaded, such as an allergy. */
@@ -29,11 +36,16 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
-  let lastSent = ''
 
   function refuse(problem: string) {
     toast(problem)
     return false
+  }
+
+  /** Staff tap "分享医生" again to return to the chat, which must not take back the doctor's approval. */
+  async function keepsApproval() {
+    const stored = await tryRequest('retrieveHealthRecordDetails', { id: id ?? '', noMessage: true })
+    return stored?.data?.status === 'approved' && !(await confirm(APPROVED))
   }
 
   /** A page creates at most one archive, however often its buttons are tapped or fail. */
@@ -47,11 +59,8 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
       id = await createdId(apiRequest('postHealthyArchive', body))
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
-    }
-    // Staff tap "分享医生" again to return to the chat, which must not take back what the doctor has decided since.
-    const content = JSON.stringify(body)
-    if (content !== lastSent) await apiRequest('updateHealthRecord', { ...body, id })
-    lastSent = content
+    } else if (toDoctor && status !== 'draft' && (await keepsApproval())) return id
+    await apiRequest('updateHealthRecord', { ...body, id })
     return id
   }
 

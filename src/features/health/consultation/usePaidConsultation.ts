@@ -48,7 +48,7 @@ async function requestPayment({ doctorId, visit: { record_id } }: Asked) {
   }
   try {
     const noMessageFor = [REFUSED]
-    const answer = await apiRequest('payConsultingRecord', { id: record_id, method: 'wechat', noMessageFor })
+    const answer = await apiRequest('payConsultingRecord', { id: record_id, method: 'app_wechat', noMessageFor })
     notePayable(Date.now() + PAYABLE_MS)
     return answer
   } catch (error) {

@@ -54,9 +54,11 @@ export function usePersonRecord<Form extends Record<'id_card' | 'sex', string>>(
     const current = (await fetch?.({ noMessage: true }).catch(ignoreApiError)) ?? opened
     const questions = signData.questions.map((question) => {
       const [last, news] = [opened, current].map(({ health_json }) =>
-        readAnswers(health_json).find(({ field }) => field === question.field),
+        readAnswers(health_json).find((stored) => stored.question === question.question),
       )
-      return joined(question, last, news)
+      const answer = joined(question, last, news)
+      const added = news?.input.filter((option) => ![...answer.input, ...(last?.input ?? [])].includes(option)) ?? []
+      return { ...answer, input: [...answer.input, ...added] }
     })
     return { ...joined(form, formOf(opened), formOf(current)), health_json: JSON.stringify(questions) }
   }

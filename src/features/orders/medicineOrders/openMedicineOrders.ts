@@ -2,7 +2,7 @@ import { toPath, type NavigationMethod } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { ALL_TAB, ORDER_TABS, type OrderListMode } from './list/tabs'
 
-export const MedicineTab = { all: 0, toPay: 1, toConfirm: 2 } as const
+export const MedicineTab = { all: 0, toConfirm: 2 } as const
 
 /** The list reads both keys as it shows. Writing only one would leave it in the mode of its last user. */
 export function openOrders(mode: OrderListMode, tab = 0, method?: NavigationMethod) {

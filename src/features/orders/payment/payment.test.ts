@@ -9,12 +9,11 @@ import { ApiError } from '@/utils/failure'
 import { pay } from './pay'
 import { toPaymentRequest } from './paymentRequest'
 
-const signed = { timestamp: 1700, nonce_str: 'n', package: 'p', pay_sign: 's' }
-const forApp = { ...signed, appid: 'a', partnerid: 19, prepay_id: 'id' }
-const inPage = { timeStamp: '1700', nonceStr: 'n', package: 'p', signType: 'MD5', paySign: 's' }
+const order = { package: 'p', appid: 'a', partnerid: 19, prepay_id: 'id' }
+const forApp = { ...order, timestamp: 1700, nonce_str: 'n', pay_sign: 's' }
 
-it('picks the parameter set by the fields of the record', () => {
-  expect(toPaymentRequest(forApp)).toEqual({
+it.each([forApp, { ...order, timeStamp: 1700, nonceStr: 'n', paySign: 's' }])('gives WeChat texts alone', (record) => {
+  expect(toPaymentRequest(record)).toEqual({
     provider: 'wxpay',
     orderInfo: {
       appid: 'a',
@@ -26,9 +25,6 @@ it('picks the parameter set by the fields of the record', () => {
       sign: 's',
     },
   })
-  expect(toPaymentRequest({ ...signed, prepay_id: 'id' })).toEqual(inPage)
-  expect(toPaymentRequest(signed)).toEqual(inPage)
-  expect(toPaymentRequest({ ...inPage, signType: 'RSA' })).toEqual({ ...inPage, signType: 'RSA' })
 })
 
 describe('paying', () => {

@@ -78,7 +78,7 @@ export function useTableConfirmation(table: HealthTable, query: UserQuestionnair
   const payment = useMedicinePayment(function finishDeposit() {
     done.deposit = true
     return enterChat()
-  }, 'wechat')
+  })
 
   async function payDeposit(orderId?: Id) {
     if (!orderId) return toast('缺失支付用order_id')

@@ -17,7 +17,7 @@ const sent = (path: RegExp) => phone.requests.filter(({ url }) => path.test(url)
 function openOrder(record: MedicineOrderRecord) {
   const order = shallowRef(record)
   const show = (now: MedicineOrderRecord) => (order.value = now)
-  const options = { reload: async () => {}, show, payMethod: 'app_wechat', confirmsForStaff: false } as const
+  const options = { reload: async () => {}, show, confirmsForStaff: false }
   return inPage(() => useOrderSteps(order, options)).result
 }
 

@@ -1,7 +1,6 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { AddressRecord } from '@/api/types/address'
 import type { MedicineOrderRecord, RefundReason } from '@/api/types/order'
-import type { WechatPayMethod } from '@/api/types/payment'
 import { apiRequest, takeOwnStep, takeStep } from '@/common/request'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
@@ -27,16 +26,12 @@ const wasCancelled = ({ order_status }: MedicineOrderRecord) => order_status ===
 interface Options {
   reload: () => Promise<void>
   show: (order: MedicineOrderRecord) => void
-  payMethod: WechatPayMethod
   /** The customer confirms an order that staff placed for them. */
   confirmsForStaff: boolean
 }
 
 /** What the customer can do with an order. One step runs at a time. */
-export function useOrderSteps(
-  order: Readonly<Ref<MedicineOrderRecord>>,
-  { reload, show, payMethod, confirmsForStaff }: Options,
-) {
+export function useOrderSteps(order: Readonly<Ref<MedicineOrderRecord>>, { reload, show, confirmsForStaff }: Options) {
   const id = computed(() => order.value.order_id ?? '')
   const busy = useBusy()
   const leave = useLeave()
@@ -61,7 +56,7 @@ export function useOrderSteps(
       return isTaken(now)
     })
 
-  const payment = useMedicinePayment(reportUpdate, payMethod)
+  const payment = useMedicinePayment(reportUpdate)
   const pay = () => payment.take(id.value)
 
   // The server may have booked the payment meanwhile, or a doctor may have prescribed the goods.
@@ -87,7 +82,7 @@ export function useOrderSteps(
     if (!confirmsForStaff) void reload()
     if (isUnpaidOnline(confirmed)) return leave.now(pay)
     emit('modifyOrder', id.value)
-    await leave.now(() => openMedicineOrders(MedicineTab.toPay))
+    await leave.now(() => openMedicineOrders(MedicineTab.all))
   }
 
   async function cancel(reason: string) {

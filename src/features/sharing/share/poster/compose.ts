@@ -4,7 +4,7 @@ import { paintToFile, type CanvasContext } from '@/platform/canvas'
 import { getImageInfo } from '@/platform/images'
 import { isHarmonyOS } from '@/platform/system'
 import type { Frame, Poster, PosterElement, QrElement, TextElement } from './description'
-import { wrapText } from './layout'
+import { coverFit, wrapText } from './layout'
 
 /** A canvas that has just been mounted takes no drawing yet on a phone. */
 export const CANVAS_WAIT_MS = 150
@@ -54,14 +54,18 @@ function draw(context: CanvasContext, element: PosterElement) {
     context.fill()
   } else {
     context.clip()
-    context.drawImage(element.src, element.left, element.top, element.width, element.height)
+    const { left, top, width, height } = coverFit(element.size ?? element, element)
+    context.drawImage(element.src, element.left + left, element.top + top, width, height)
   }
   context.restore()
 }
 
 /** A phone's canvas draws only local files, and silently skips a picture that it cannot read. */
-const withLocalPicture = async (element: PosterElement) =>
-  element.kind === 'picture' ? { ...element, src: (await getImageInfo(element.src)).path } : element
+async function withLocalPicture(element: PosterElement) {
+  if (element.kind !== 'picture') return element
+  const size = await getImageInfo(element.src)
+  return { ...element, src: size.path, size }
+}
 
 interface Target {
   /** A mounted canvas of the poster's size. */

@@ -30,7 +30,8 @@ export type QrElement = Frame & { kind: 'qr'; text: string; level?: 'L' | 'M' }
 export type PosterElement =
   | TextElement
   | QrElement
-  | (Frame & { kind: 'picture'; src: string; radius?: number })
+  /** Its middle fills the frame; `size` is its own. */
+  | (Frame & { kind: 'picture'; src: string; size?: Size; radius?: number })
   | (Frame & { kind: 'box'; fill: string; radius?: number })
 
 export interface Poster extends Size {

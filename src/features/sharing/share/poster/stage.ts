@@ -57,10 +57,6 @@ async function handToSystem({ qrModalRef }: PosterStage) {
   return true
 }
 
-/** Resolves with a temporary file of the size that a poster's cover has. */
-export const cropCover = (picture: string, { proxy }: PosterStage) =>
-  cropImg(picture, COVER_SIZE.width, COVER_SIZE.height, proxy)
-
 /**
  * Shows the poster; on the channel "other" its picture goes on to the system's share sheet.
  * Resolves with false when the poster did not open, or its picture was not ready in time for the sheet.
@@ -72,6 +68,6 @@ export async function openPoster(poster: PosterData, stage: PosterStage, channel
 
 /** `openPoster` with a cover that has yet to be cropped. Rejects when that fails, or once the user has left. */
 export async function presentPoster(poster: PosterData & { cover: string }, stage: PosterStage, channel?: string) {
-  const cover = await generate(() => cropCover(poster.cover, stage))
+  const cover = await generate(() => cropImg(poster.cover, COVER_SIZE.width, COVER_SIZE.height, stage.proxy))
   return openPoster({ ...poster, cover }, stage, channel)
 }
