@@ -172,6 +172,8 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   for (const gone of ['青霉素', '是否怀孕', '是否处于孕期']) await expect(app.text(gone)).toBeHidden()
   await app.tap('分享医生')
   await app.seesToast('请填写完整健康信息')
+  await app.tap('删除草稿')
+  await app.answerModal('确认删除吗？', '取消')
   await answer(app, COMPLAINTS, '无')
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, {

@@ -89,7 +89,8 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   })
 
   const action = useSubmit<[FilingAction]>({
-    check: () => problem?.() || (!person.value.is_manual && validateQuestionnaire(questions)),
+    check: (label) =>
+      label !== '删除草稿' && (problem?.() || (!person.value.is_manual && validateQuestionnaire(questions))),
     send(label) {
       lastAction = label
       // An archive cannot be stored while the person is left for the customer to name.

@@ -149,7 +149,7 @@ export function useArchiveForm(
   const actions = { ...saving, 下单: order, 分享客户: shareToCustomer, 审核: review.open }
 
   const action = useSubmit<[FormAction]>({
-    check: () => !person.data?.is_manual && validateQuestionnaire(questions),
+    check: (label) => label !== '删除草稿' && !person.data?.is_manual && validateQuestionnaire(questions),
     async send(label) {
       // Nothing can be saved or ordered before the customer has named the person.
       const customerFirst = person.data?.is_manual && label !== '删除草稿' && label !== '审核'
