@@ -102,8 +102,9 @@ test('a chat goes on after its session has ended', async ({ app }) => {
   revokeTokens({ account: 'customer' })
   await app.fill('消息', '谢谢')
   await app.tap('发送')
-  // Whoever goes back finds the text still waiting.
+  // Whoever goes back finds the text still waiting. Nobody is asked anew while the login page still opens.
   await app.isAt(LOGIN)
+  await app.quiet()
   await app.tap('返回')
   await app.fill('消息', '在吗')
   await app.tap('发送')
