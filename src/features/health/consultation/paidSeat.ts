@@ -7,7 +7,7 @@ import { sameId } from '@/utils/loose'
 const markOf = (doctorId: Id) => storage.item('whetherPay_', doctorId)
 
 /** A mark of another day is removed as it is read. */
-export function paidSeatOfToday(doctorId: Id) {
+function paidSeatOfToday(doctorId: Id) {
   const mark = markOf(doctorId).get()
   if (!mark || dayjs().isSame(mark.timestamp ?? 0, 'day')) return mark?.seat_no
   markOf(doctorId).remove()

@@ -46,7 +46,7 @@ function readOffer(
   }
 }
 
-export function buildSpecModel({ specs, spec_details }: Partial<MallProductRecord>): SpecModel {
+function buildSpecModel({ specs, spec_details }: Partial<MallProductRecord>): SpecModel {
   const groups = asList(specs).map((group) => ({
     name: firstText(group?.name, '规格'),
     values: asList(group?.values)
