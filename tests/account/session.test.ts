@@ -4,10 +4,10 @@ import { groupOf, sendChat } from '../../sandbox/im'
 import { LiveId, liveRoomOf } from '../../sandbox/seed/live/liveRooms'
 import { PackageId } from '../../sandbox/seed/shop/packages'
 import { mapScene, SceneId } from '../../sandbox/seed/sharing/sceneCodes'
-import { accounts, revokeTokens } from '../../sandbox/seed/account/users'
+import { accounts, revokeTokens, userOf } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { CHAT, chatLines, joinOf, openChat, say } from '../support/chat'
-import { signInWithWechat } from '../support/courses'
+import { COURSE_TAB, RUNNING_LESSON, signInWithWechat } from '../support/courses'
 import { expect, test } from '../support/journey'
 import { LiveViewer } from '../support/LiveViewer'
 import { signInAgain } from '../support/signInAgain'
@@ -15,6 +15,7 @@ import { enterSmsCode } from '../support/sms'
 
 const LOGIN = '/pages/login/index'
 const MINE = '/pages/mine/index'
+const COUPONS = '/pages/mine/subPackages/myCoupon/index'
 const PUSH_SETTINGS = { app_push_enabled: false, jpush_asked_after_login: true }
 const IDLE_STORE = { 'voiceCall.phase': 'idle', 'wukongIm.connectStatus': 'disconnected', 'wukongIm.deviceFlag': 1 }
 
@@ -191,6 +192,38 @@ test('staff stay staff when they sign in again', async ({ app }) => {
   await app.isAt('/pages/mine/subPackages/address/index')
   await expect(app.text('加载失败')).toBeHidden()
   expect(await app.stored('service_login')).toBe('1')
+})
+
+/** What is left of a session that has ended, for whoever closes the app at the login page. */
+const ENDED = { token: null, Authorization: null, AuthorizationExpiry: '0' }
+
+for (const [what, path, forGuests, own] of [
+  ['coupons', COUPONS, '暂无优惠券', '满减'],
+  ['lessons', COURSE_TAB, '认识高血压', RUNNING_LESSON],
+] as const) {
+  test(`whoever has closed the app at the login page is asked again for ${what}, and a guest is not`, async ({
+    app,
+  }) => {
+    await app.open(path)
+    await app.sees(forGuests)
+    await app.quiet()
+    await app.isAt(path)
+    await app.open(path, { as: 'customer', storage: ENDED })
+    await signInAgain(app, 'customer')
+    await app.isAt(path)
+    await app.sees(own)
+  })
+}
+
+test('staff without WeChat who have closed the app at the login page find their desk again', async ({ app }) => {
+  userOf('manager').wechat_user_id = 0
+  await app.open(COURSE_TAB, { as: 'manager', os: 'ios', storage: ENDED })
+  await app.isAt(LOGIN)
+  await enterSmsCode(app, accounts.manager.phone)
+  await app.page.getByRole('checkbox', { name: '已阅读并同意' }).click()
+  await app.tap('立即登录')
+  await app.isAt(COURSE_TAB)
+  await app.sees('红包设置')
 })
 
 test("whoever signs in over another user's form and steps back at once does not find it", async ({ app }) => {

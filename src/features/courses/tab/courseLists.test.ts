@@ -15,6 +15,7 @@ it.each([[rows], [{ data: rows }], [{ data: { list: null, rows } }]])('finds the
 
 it('gives the desk only to a service login that is still signed in', () => {
   storage.set('service_login', '1')
+  storage.set('userinfo', { phone_user_id: 1 })
   expect(isServiceSession()).toBe(false)
   storage.set('token', 'token')
   expect(isServiceSession()).toBe(true)

@@ -1,5 +1,6 @@
 import type { Id } from '@/api/types/common'
 import type { EnrolledLesson } from '@/api/types/course'
+import { isSignedIn } from '@/common/signIn'
 import { toPath } from '@/platform/navigation'
 import { storage } from '@/platform/storage'
 import { isIosDevice } from '@/platform/system'
@@ -18,10 +19,7 @@ export interface ScienceCourse {
 const FEED_PAGE_SIZE = 6
 
 /** Somebody who came in by "客服登录" gets the staff's desk, whatever roles they hold. */
-export function isServiceSession() {
-  const { phone_user_id, wechat_user_id } = useUserStore().userInfo ?? {}
-  return sameId(storage.get('service_login'), 1) && Boolean(storage.get('token') || phone_user_id || wechat_user_id)
-}
+export const isServiceSession = () => isSignedIn() && sameId(storage.get('service_login'), 1)
 
 /** On iOS, the user's own courses and the complaint entry show only for an account that has bound WeChat. */
 export const passesWechatRule = () =>

@@ -1,7 +1,14 @@
 import { apiRequest } from '@/common/request'
 import { hasToken } from '@/common/request/tokens'
 import { useResource } from '@/composables/useResource'
+import { storage } from '@/platform/storage'
 import { passesWechatRule, readEnrolledLessons, readScienceCourses } from './courseLists'
+
+/**
+ * Whoever's session has ended is asked to sign in by the request. That includes staff on an iPhone without a WeChat, who
+ * would otherwise never get back to their desk.
+ */
+const mayHaveLessons = () => storage.get('userinfo') && (!hasToken() || passesWechatRule())
 
 /** The user's own lessons and the public ones. When one list fails to load, the other still shows. */
 export function useUserCourses() {
@@ -9,8 +16,7 @@ export function useUserCourses() {
     immediate: false,
   })
   const enrolled = useResource(
-    async () =>
-      hasToken() && passesWechatRule() ? readEnrolledLessons((await apiRequest('appStudentLiveList', {})).data) : [],
+    async () => (mayHaveLessons() ? readEnrolledLessons((await apiRequest('appStudentLiveList', {})).data) : []),
     { immediate: false },
   )
 

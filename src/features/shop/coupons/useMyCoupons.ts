@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import type { CouponStatus } from '@/api/types/coupon'
 import { apiRequest } from '@/common/request'
-import { isSignedIn } from '@/common/signIn'
 import { useResource } from '@/composables/useResource'
 import { couponRows } from '@/features/orders/consumerOrders/checkout/coupons'
+import { storage } from '@/platform/storage'
 import { toCouponView } from './coupon'
 
 export const COUPON_TABS: { label: string; value: CouponStatus }[] = [
@@ -16,7 +16,8 @@ export function useMyCoupons() {
   const tab = ref<CouponStatus>('unused')
 
   async function fetchCoupons() {
-    if (!isSignedIn()) return []
+    // Whoever's session has ended is asked to sign in by the request.
+    if (!storage.get('userinfo')) return []
     return couponRows(await apiRequest('getMallUserCouponMy', { status: tab.value })).map(toCouponView)
   }
 
