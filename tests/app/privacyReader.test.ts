@@ -1,5 +1,5 @@
 import { failNext } from '../../sandbox/core/faults'
-import { userOf, userRecord } from '../../sandbox/seed/account/users'
+import { accounts, userOf, userRecord } from '../../sandbox/seed/account/users'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 
@@ -34,6 +34,7 @@ test('each legal text is agreed to after its end is reached or seven seconds hav
   await app.answerModal('您未同意用户协议', '取消')
   await app.tap('同意用户协议并继续')
   await expect(app.page.getByRole('dialog', { name: '用户协议' })).toBeHidden()
+  expect(await app.stored('userinfo')).toMatchObject({ phone: accounts.newcomer.phone, new_wechat_user: false })
 })
 
 test('a text that cannot be loaded can still be refused', async ({ app }) => {
