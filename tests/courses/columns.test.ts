@@ -5,7 +5,7 @@ import { changeEnrolment } from '../../sandbox/rest/courses/enrolment'
 import { setShareRules } from '../../sandbox/rest/courses/shares'
 import { setDomains } from '../../sandbox/rest/sharing/shareLinks'
 import { accounts, DEMO_PASSWORD, imUidOf, userOf } from '../../sandbox/seed/account/users'
-import { lessons } from '../../sandbox/seed/courses/courses'
+import { lessons, periods } from '../../sandbox/seed/courses/courses'
 import { beijingDate } from '../../sandbox/seed/time'
 import { students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
@@ -165,7 +165,10 @@ test('the embedded desk rests while hidden, and catches up at its next show', as
   await chooseTab(app, '第 9 期')
   await chooseTab(app, '我的')
   await app.quiet()
+  periods().rows.unshift({ id: 104, column_id: 1, name: '第 11 期' })
+  Object.assign(periods().get(102), { enroll_mode: true, enroll_live_name: '护心训练营' })
   await chooseTab(app, '课程')
+  await app.sees('第 11 期', '护心训练营')
   await app.quiet()
   await expect(app.page.getByRole('tab', { name: '第 9 期' })).toHaveAttribute('aria-selected', 'true')
   expect(requestsTo('getColumnPeriod')).toHaveLength(1)

@@ -6,7 +6,7 @@ import { useLatest } from '@/composables/useLatest'
 import { useRenewal } from '@/composables/useRenewal'
 import { ignore } from '@/utils/async'
 import { ignoreApiError } from '@/utils/failure'
-import { asList, isPresent } from '@/utils/loose'
+import { asList, isPresent, sameId } from '@/utils/loose'
 
 interface Choices {
   columns: CourseColumn[]
@@ -49,6 +49,8 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     if (answer) await take(asList(answer.data).filter(isPresent))
   }
 
+  const fetchPeriods = () => apiRequest('getCampPeriod', { pharmacy_id, column_id: choices.column?.id ?? '' })
+
   const fetchLessons = () =>
     apiRequest('getBindCampPeriod', {
       pharmacy_id,
@@ -62,26 +64,36 @@ export function useLessonCatalogue(options: CatalogueOptions = {}) {
     if (withLessons && period) await load(fetchLessons, (lessons) => (choices.lessons = lessons))
   }
 
-  // Lessons begin and end while the user looks elsewhere.
-  async function renewLessons() {
-    if (!choices.lessons.length || state.loading) return
+  // Periods are added, and lessons begin and end, while the user looks elsewhere.
+  async function renew() {
+    if (!withLessons || !choices.column || state.loading || state.failed) return
     const isLatest = latest.begin()
-    const answer = await unasked(fetchLessons).catch(ignoreApiError)
-    if (answer && isLatest()) choices.lessons = asList(answer.data).filter(isPresent)
+    const [periods, lessons] = await Promise.all([
+      unasked(fetchPeriods).catch(ignoreApiError),
+      choices.period && unasked(fetchLessons).catch(ignoreApiError),
+    ])
+    if (!isLatest()) return
+    if (lessons) choices.lessons = asList(lessons.data).filter(isPresent)
+    if (periods) return renewPeriods(asList(periods.data).filter(isPresent))
   }
-  useRenewal(renewLessons, { onReturn: 'load' })
+  useRenewal(renew, { onReturn: 'load' })
+
+  function renewPeriods(periods: CampPeriod[]) {
+    choices.periods = periods
+    const chosen = periods.find(({ id }) => sameId(id, choices.period?.id))
+    if (!chosen) return choosePeriod(periods[0])
+    // An equal record stays the same object, so that what the page has loaded for it stays too.
+    if (JSON.stringify(chosen) !== JSON.stringify(choices.period)) choices.period = chosen
+  }
 
   async function chooseColumn(column?: CourseColumn) {
     latest.cancel()
     Object.assign(choices, { column, periods: [], period: undefined, lessons: [] })
     if (!column) return
-    await load(
-      () => apiRequest('getCampPeriod', { pharmacy_id, column_id: column.id }),
-      (periods) => {
-        choices.periods = periods
-        return choosePeriod(periods[0])
-      },
-    )
+    await load(fetchPeriods, (periods) => {
+      choices.periods = periods
+      return choosePeriod(periods[0])
+    })
   }
 
   async function choosePharmacy(id: Id) {
