@@ -29,6 +29,8 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const isBinding = ref(Boolean(face.binding))
   /** Somebody else was signed in, whose pages lie beneath. */
   const isStranger = ref(false)
+  /** Signed in, while the pharmacy selection still looks for what the page leaves to. */
+  const isLeaving = ref(false)
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
   const page = useLeave()
@@ -79,6 +81,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
       // The pages beneath are the last account's. The pharmacy selection leads away from them, once it listens.
       isBinding.value = false
       isStranger.value = Boolean(storage.get('userinfo')) && !userToExtend(user, { binding: false })
+      isLeaving.value = true
       await nextTick()
       return completeLogin(user, face)
     }
@@ -92,6 +95,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
     consent,
     isBinding,
     isStranger,
+    isLeaving,
     provider,
     otherMethods: computed(() => otherMethods(face, available)),
     canSwitchMode: computed(() => toggleAllowed.value && !(face.binding === 'wechat' && wasService)),
