@@ -131,9 +131,17 @@ it('renews all the pages on screen at once, and keeps its rows if one of them fa
   expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false })
 
   failsAt = 0
-  // The end of the rows is reached while they are renewed: the next page follows the new ones.
-  await Promise.all([list.renew(), list.loadMore()])
-  expect(list.rows).toEqual([0, 1, 2, 3, 4, 5])
+  void list.renew()
+  await list.loadMore()
+  expect(list.rows).toEqual([1, 2, 3, 4, 5])
+  await expect.poll(() => list.rows).toEqual([0, 1, 2, 3, 4, 5])
+
+  await list.loadMore()
+  expect(list.finished).toBe(true)
+  const renewed = list.renew()
+  server = server.filter((id) => id !== 1)
+  await Promise.all([list.remove(1), renewed])
+  expect(list.rows).toEqual([0, 2, 3, 4, 5, 6])
 })
 
 it('takes rows without an id for different ones', async () => {

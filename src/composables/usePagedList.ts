@@ -52,7 +52,7 @@ export function usePagedList<Row, Filter extends object = object>(
   const nameOf = (row: Row) => idOf?.(row) || row
   let nextPage = 1
   let filterInForce = {} as Filter
-  let renewal: Promise<void> | undefined
+  let isRenewing = false
 
   function isLastPage(received: number, held: number, total: number) {
     if (received === 0) return true
@@ -72,7 +72,6 @@ export function usePagedList<Row, Filter extends object = object>(
 
   async function load() {
     const isLatest = latest.begin()
-    renewal = undefined
     loading.value = true
     failed.value = false
     try {
@@ -89,12 +88,16 @@ export function usePagedList<Row, Filter extends object = object>(
       }
       ignoreApiError(error)
     } finally {
-      if (isLatest()) loading.value = refreshing.value = false
+      if (isLatest()) {
+        loading.value = refreshing.value = false
+        if (isRenewing) void loadShownPages()
+      }
     }
   }
 
   function rewind() {
     latest.cancel()
+    isRenewing = false
     nextPage = 1
     loading.value = refreshing.value = finished.value = failed.value = false
   }
@@ -120,6 +123,7 @@ export function usePagedList<Row, Filter extends object = object>(
 
   async function loadShownPages() {
     const isLatest = latest.begin()
+    isRenewing = true
     const shown = Math.max(1, nextPage - 1, Math.ceil(rows.value.length / pageSize))
     let [page, found] = [0, { all: [] as Row[], isLast: false }]
     try {
@@ -136,21 +140,21 @@ export function usePagedList<Row, Filter extends object = object>(
       if (isLatest()) failed.value ||= loading.value
       ignoreApiError(error)
     } finally {
-      if (isLatest()) loading.value = refreshing.value = false
+      if (isLatest()) isRenewing = loading.value = refreshing.value = false
     }
   }
 
   /**
    * Loads the pages on screen again, for a list that may have changed behind the user's back. Nothing of that shows: the
-   * rows stay until all are there, and the user keeps their place.
+   * rows stay until all are there, and the user keeps their place. A scroll or `remove` goes first; the renewal then starts
+   * over.
    */
   async function renew() {
     const hasBegun = loading.value || rows.value.length || finished.value || failed.value
-    if (hasBegun) await (renewal = loadShownPages())
+    if (hasBegun) await loadShownPages()
   }
 
   async function loadMore() {
-    if (renewal) await renewal
     if (!loading.value && !finished.value) await load()
   }
 
@@ -162,6 +166,7 @@ export function usePagedList<Row, Filter extends object = object>(
     rows.value = rows.value.filter((other) => nameOf(other) !== nameOf(row))
     nextPage = Math.min(nextPage, Math.floor(rows.value.length / pageSize) + 1)
     if (!finished.value) await load()
+    else if (isRenewing) void loadShownPages()
   }
 
   // It may have failed for want of the sign-in.

@@ -1,7 +1,7 @@
 import { MessageType } from '@/utils/imMessage'
 import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
-import { dropIm, guest, postToGroup } from '../../sandbox/im'
+import { dropIm, guest, kickIm, postToGroup } from '../../sandbox/im'
 import { failPusher } from '../../sandbox/rest/live/liveBroadcast'
 import { endLive, openLive, postLiveNotice } from '../../sandbox/rest/live/liveControls'
 import { ringUp } from '../../sandbox/rest/messaging/calls'
@@ -67,6 +67,16 @@ test('the anchor chats, mutes a viewer, starts a check-in and stops', async ({ a
   await app.seesToast('发送失败')
   await app.tap('发送')
   await app.sees('我：大家好')
+
+  kickIm({ account: 'manager' })
+  await app.answerModal('IM账号在其他设备上登录，当前连接被踢下线')
+  await app.sees('收不到观众留言，发言即可恢复')
+  await app.fill('说点什么...', '请继续提问')
+  await app.tap('发送')
+  await app.sees('我：请继续提问')
+  await expect(app.text('收不到观众留言')).toBeHidden()
+  await viewer.say('饭后能吃水果吗')
+  await app.sees('李秀英：饭后能吃水果吗')
 
   await anchor.chooseMore('观众列表')
   await app.sees('上拉加载更多')

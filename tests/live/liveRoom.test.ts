@@ -133,6 +133,8 @@ test('a manager pins a line, starts a check-in and is warned', async ({ app, new
 
   await manager.chooseMore('发起打卡')
   await app.seesToast('打卡已发起')
+  await customer.sees('观看直播确认')
+  await customer.app.pressBack()
   await customer.answerModal('观看直播确认', '正在观看')
   await expect.poll(() => customerRecord().checked_in).toBe(true)
 

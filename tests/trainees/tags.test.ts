@@ -1,5 +1,5 @@
 import { withoutImPrefix } from '@/utils/imUid'
-import { holdNext } from '../../sandbox/core/faults'
+import { failNext, holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { chatBetween, guest } from '../../sandbox/im'
 import { userOf } from '../../sandbox/seed/account/users'
@@ -132,11 +132,25 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
   await app.tap('发送')
   await expect.poll(() => chatBetween(userOf('assistant'), guest('张德顺'))).toHaveLength(1)
 
+  failNext({ name: 'wukongMessageBroadcast' })
+  await say(app, '周六停诊')
+  await expect(chatLines(app, '周六停诊')).toContainText('发送失败')
+  for (const [chosen, failed] of [
+    ['选中(1)', 0],
+    ['选中(2)', 1],
+  ] as const) {
+    await app.back()
+    await tick(app, '重点回访')
+    await app.tap(chosen)
+    await app.sees('你将发送信息给')
+    await expect(chatLines(app, '周六停诊')).toHaveCount(failed)
+  }
+
   const storage = { group_send_students: JSON.stringify([{ id: 301, union_id: 'union-1' }]) }
   await app.open(GROUP_SEND, { as: 'assistant', query: { labelIds: [4] }, storage })
   await say(app, '只给您')
   const sentTags = () => requestsTo('wukongMessageBroadcast').map(({ params }) => params.label_ids)
-  await expect.poll(sentTags).toEqual([[1, 3], []])
+  await expect.poll(sentTags).toEqual([[1, 3], [1, 3], []])
 
   await loseAnswer(app, 'wukongMessageBroadcast')
   await say(app, '周六体检')

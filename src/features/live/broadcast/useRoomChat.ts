@@ -1,14 +1,17 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import type { LiveChatBatch, LiveChatRow } from '@/api/types/liveChat'
 import { apiRequest } from '@/common/request'
 import { useBusy } from '@/composables/useBusy'
 import type { ChatLine } from '@/features/live/room/components/RoomChat.vue'
 import { useRoomChannel } from '@/features/live/room/useRoomChannel'
+import { SYSTEM_NICK } from '@/features/live/rows/message'
 import { toast } from '@/platform/feedback'
+import { useWukongImStore } from '@/store/wukongIm'
 import { asRecord, firstText, isRecord, isTrue } from '@/utils/loose'
 import type { BroadcastRoom } from './useBroadcastRoom'
 
 const MOST_LINES = 250
+const KICKED = { nick: SYSTEM_NICK, text: '收不到观众留言，发言即可恢复' }
 
 interface ChatParts {
   isPushing(): boolean
@@ -24,7 +27,7 @@ export function useRoomChat(room: BroadcastRoom, { isPushing, onRow, onRejoined 
   const channel = useRoomChannel(take, { presence: false, offlineText: 'IM未连接，聊天不可用', onRejoined })
   let lineCount = 0
 
-  const toLine = ({ nick = '观众', text = '', mine = false }: LiveChatRow) => ({
+  const toLine = ({ nick = '观众', text = '', mine = false }: Omit<LiveChatRow, 'id'>) => ({
     id: `om-${lineCount++}`,
     user: nick,
     text,
@@ -60,6 +63,13 @@ export function useRoomChat(room: BroadcastRoom, { isPushing, onRow, onRejoined 
       toast(firstText(asRecord(error).message, '发送失败'))
     }
   }
+
+  // The other phone keeps the connection until the anchor writes here. The next join replaces this line with the history.
+  watch(
+    () => useWukongImStore().connectStatus,
+    (status) => status === 'kicked' && (lines.value = [...lines.value, toLine(KICKED)]),
+    { flush: 'sync' },
+  )
 
   return reactive({ lines, draft, join, leave: channel.leaveLiveRoomChannel, send: () => sending.run(sendDraft) })
 }

@@ -28,8 +28,8 @@ export function useGroupSend(labelIds?: string) {
     toastsFailedText: true,
     send: (message) => sendBroadcast(audience, message, pharmacy.id),
   }
-  // A message that was refused must not be lost with the page.
-  const timeline = createTimeline(unsentLines('mass-message'))
+  // A message that was refused must not be lost with the page, nor stand under the names of others.
+  const timeline = createTimeline(unsentLines(`mass-message:${[...audience.union_ids].sort().join()}`))
   const { sendText, sendPicture, sendCard } = createSending(outlet, timeline)
 
   const tasks: Partial<Record<ActionKind, () => unknown>> = {
