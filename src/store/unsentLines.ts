@@ -4,8 +4,6 @@ import { storage } from '@/platform/storage'
 import { asList } from '@/utils/loose'
 
 const FROM_LAST_RUN = 'last-run-'
-/** Where earlier releases kept all mass messages. Nobody can tell to whom these should have gone. */
-const TO_ANYBODY = 'mass-message'
 
 const chats = new Map<string, ShallowRef<ChatLine[]>>()
 /** Not the page's own, which ends with it. */
@@ -27,9 +25,7 @@ const linesOfLastRun = (peerUnionId: string) =>
  * The next run shows the lines once more.
  */
 function store() {
-  const ofOtherChats = Object.entries(storage.get('unsent_lines') ?? {}).filter(
-    ([peer]) => !chats.has(peer) && peer !== TO_ANYBODY,
-  )
+  const ofOtherChats = Object.entries(storage.get('unsent_lines') ?? {}).filter(([peer]) => !chats.has(peer))
   const ofThisRun = [...chats].map(
     ([peer, lines]) => [peer, unsentOf(lines.value).filter(({ id }) => !id.startsWith(FROM_LAST_RUN))] as const,
   )

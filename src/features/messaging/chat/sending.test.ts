@@ -40,11 +40,10 @@ it('sends nothing in the name of the next account: no queued text, and no pictur
 })
 
 it('keeps for the next run what has not been sent by then', async () => {
-  const picture = { type: 2, text: '', url: 'a.png' }
-  const line = createLine('img', picture, { flow: 'out', avatar: '', time: 1, sending: true })
-  storage.set('unsent_lines', { 'mass-message': [line] })
   const timeline = createTimeline(unsentLines('peer'))
-  const update = timeline.addPending(line)
+  const update = timeline.addPending(
+    createLine('img', { type: 2, text: '', url: 'a.png' }, { flow: 'out', avatar: '', time: 1, sending: true }),
+  )
   await nextTick()
   expect(storage.get('unsent_lines')).toMatchObject({ peer: [{ imageUrl: 'a.png' }] })
   update({ sending: false })
