@@ -24,7 +24,12 @@ const item = (app: App, name: string) => app.page.getByRole('group', { name })
 
 async function chooseProducts(app: App, ...names: string[]) {
   await app.tap('选择产品')
-  for (const name of names) await app.page.getByRole('checkbox', { name, exact: true }).click()
+  for (const name of names) {
+    await app.fill('输入搜索内容', name)
+    await app.tap('搜索')
+    await expect(app.page.getByRole('listitem')).toHaveCount(1)
+    await app.page.getByRole('checkbox', { name, exact: true }).click()
+  }
   await app.tap('完成')
   await app.isAt(EDITOR)
 }
