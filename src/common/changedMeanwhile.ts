@@ -25,7 +25,7 @@ export function requireUnchanged<Item>(
 }
 
 /** `typed`, except that what still stands as it was `opened` becomes what it is `now`. */
-function joinFields<Fields extends object>(typed: Fields, opened: Fields, now: Fields) {
+export function joinFields<Fields extends object>(typed: Fields, opened = typed, now = typed): Fields {
   const joined = { ...now }
   for (const field of Object.keys(typed) as (keyof Fields)[])
     if (!isSame(typed[field], opened[field])) joined[field] = typed[field]
