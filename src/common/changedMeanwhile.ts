@@ -24,12 +24,22 @@ export function requireUnchanged<Item>(
   throw new ApiError(text)
 }
 
+/** `typed`, except that what still stands as it was `opened` becomes what it is `now`. */
+export function joinFields<Fields extends object>(typed: Fields, opened = typed, now = typed): Fields {
+  const joined = { ...now }
+  for (const field of Object.keys(typed) as (keyof Fields)[])
+    if (!isSame(typed[field], opened[field])) joined[field] = typed[field]
+  return joined
+}
+
 interface Edited<Fields> {
   /** The record as the form was opened with it. */
   opened: Fields
   /** As it is now; the form is sent as it stands without it. */
   current: Fields | null | undefined
   form: Fields
+  /** If the user has changed one of these, all go out as in the form. */
+  together: (keyof Fields)[]
   /** What the user is told of each field; one that it leaves out is sent as they have it. */
   textsOf: (fields: Fields) => string[]
 }
@@ -38,17 +48,14 @@ interface Edited<Fields> {
  * For a form that sends back a whole record: what the user has left alone is sent as others have left it. It asks where both
  * have changed the same field, and resolves with undefined if the user does not want to replace that.
  */
-export async function joinChanges<Fields extends object>({ opened, current, form, textsOf }: Edited<Fields>) {
+export async function joinChanges<Fields extends object>({ opened, current, form, together, textsOf }: Edited<Fields>) {
   if (!current) return form
-  const fields = Object.keys(form) as (keyof Fields)[]
-  const joined = { ...current }
-  const theirs = { ...current }
-  for (const field of fields.filter((field) => !isSame(form[field], opened[field]))) {
-    joined[field] = form[field]
-    if (isSame(current[field], opened[field])) theirs[field] = form[field]
-  }
+  const joined = joinFields(form, opened, current)
+  if (together.some((field) => !isSame(form[field], opened[field])))
+    for (const field of together) joined[field] = form[field]
+
   const own = textsOf(joined)
-  const news = textsOf(theirs).filter((text) => !own.includes(text))
+  const news = textsOf(joinFields(current, opened, form)).filter((text) => text && !own.includes(text))
   const content = `刚刚已更新为：${news.join('，')}。仍保存您填写的内容？`
   return !news.length || (await confirm({ title: '提示', content })) ? joined : undefined
 }

@@ -14,7 +14,7 @@ import { useUserStore } from '@/store/user'
 import { useVideoProgressStore } from '@/store/videoProgress'
 import { useWukongImStore } from '@/store/wukongIm'
 import { ignore, pollUntil } from '@/utils/async'
-import { clockText } from '@/utils/clock'
+import { nowText } from '@/utils/clock'
 import { asText, sameId } from '@/utils/loose'
 import { connectIm } from './imSession'
 import { syncLoginDisplay } from './loginDisplay'
@@ -81,7 +81,7 @@ export function beginSession(user: UserRecord | null, { token = user?.token, bin
   useUserStore().SET_USERINFO(user)
   storage.set('token', token || user?.phone_user_id || null)
   if (user?.session_key) storage.set('session_key', user.session_key)
-  storage.set('set_session_key_time', clockText())
+  storage.set('set_session_key_time', nowText())
   if (user) void syncLoginDisplay()
   // Credentials in the answer have connected the user already.
   if (user && !(goesOn && storage.get('wukong_im_token'))) void connectIm()

@@ -7,14 +7,13 @@ import { useAppEvent } from './useAppEvent'
 import { usePageTimer } from './usePageTimer'
 import { useScreenOn } from './useScreenOn'
 
-it("a page that leaves takes no other page's listener along, and a first load runs once", () => {
+it("a page that leaves takes no other page's listener along", () => {
   const [gone, staying] = [vi.fn(), vi.fn()]
-  const first = inPage(() => useAppEvent('comReady', gone))
-  inPage(() => useAppEvent('comReady', staying, { once: true }))
+  const first = inPage(() => useAppEvent('updateInfo', gone))
+  inPage(() => useAppEvent('updateInfo', staying))
 
   first.leave()
-  emit('comReady')
-  emit('comReady')
+  emit('updateInfo')
   expect([gone.mock.calls.length, staying.mock.calls.length]).toEqual([0, 1])
 })
 

@@ -9,8 +9,6 @@ import type { PackageMedicine } from '@/api/types/packages'
 export interface AppEvents {
   /** A request of an entry with `loading` started or ended. */
   comLoading: [loading: boolean]
-  /** A list's placeholder is mounted and can show its dots. */
-  comReady: []
 
   /** The sign-in changed. */
   loginUpdata: []

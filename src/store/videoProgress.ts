@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import type { Id } from '@/api/types/common'
 import type { VideoProgressEntry } from '@/api/types/videoProgress'
 import { storage } from '@/platform/storage'
-import { clockText } from '@/utils/clock'
+import { nowText } from '@/utils/clock'
 import { asText } from '@/utils/loose'
 
 interface Video {
@@ -20,7 +20,7 @@ export function videoProgressKey(videoId?: Id | null, periodId?: Id | null) {
 
 const toVideo = (video: Video | Id): Video => (typeof video === 'object' ? video : { videoId: video })
 const keyOf = ({ videoId, periodId }: Video) => videoProgressKey(videoId, periodId)
-const today = () => clockText().slice(0, 10)
+const today = () => nowText().slice(0, 10)
 
 /** How far the user got in each course video, and when a playback error was last reported. Written through at once. */
 export const useVideoProgressStore = defineStore('videoProgress', {

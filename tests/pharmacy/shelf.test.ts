@@ -24,7 +24,12 @@ const item = (app: App, name: string) => app.page.getByRole('group', { name })
 
 async function chooseProducts(app: App, ...names: string[]) {
   await app.tap('选择产品')
-  for (const name of names) await app.page.getByRole('checkbox', { name, exact: true }).click()
+  for (const name of names) {
+    await app.fill('输入搜索内容', name)
+    await app.tap('搜索')
+    await expect(app.page.getByRole('listitem')).toHaveCount(1)
+    await app.page.getByRole('checkbox', { name, exact: true }).click()
+  }
   await app.tap('完成')
   await app.isAt(EDITOR)
 }
@@ -84,6 +89,21 @@ test('an editor keeps the stock of the moment, and asks only about a price that 
   await app.answerModal('已更新为：77元。仍保存')
   await app.seesToast('修改成功')
   expect(quote).toMatchObject({ price: 88, stock: 2 })
+
+  await app.open('/pages/pharmacy/productShelf/detail', { as: 'admin', query })
+  await chooseOption(app, '销售状态', '预定')
+  Object.assign(quote, { stock: 1 })
+  await app.tap('修改并上架')
+  await app.seesToast('修改成功')
+  expect(quote).toMatchObject({ status: 'booking', stock: 1 })
+
+  await app.open('/pages/pharmacy/productShelf/detail', { as: 'admin', query })
+  await app.fill('数量', '100')
+  Object.assign(quote, { status: 'out-of-stock', stock: 0 })
+  await app.tap('修改并上架')
+  await app.answerModal('已更新为：缺货。仍保存')
+  await app.seesToast('修改成功')
+  expect(quote).toMatchObject({ status: 'booking', stock: 100 })
 })
 
 test('a licence is uploaded and shown, and the pharmacy is switched with its setting', async ({ app }) => {
@@ -198,6 +218,14 @@ test("a colleague's terms for a package are not taken back unseen", async ({ app
   await app.tap('保存')
   await app.seesToast('操作成功')
   expect(set).toMatchObject({ desc: '常备', pay_method: 'deposit', deposit: 15, min_discount: 95 })
+
+  await app.open(EDITOR, { as: 'admin', query: { id: set.id } })
+  await app.fill('套餐金额:', '20')
+  Object.assign(set, { deposit: 30 })
+  await app.tap('保存')
+  await app.answerModal('已更新为：预付金 + 货到付款（预付30元）。仍保存')
+  await app.seesToast('操作成功')
+  expect(set).toMatchObject({ price: 20, deposit: 15 })
 })
 
 test('the editor notices changed products, and generates a missing questionnaire', async ({ app }) => {

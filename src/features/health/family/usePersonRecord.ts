@@ -1,5 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import type { FamilyMember } from '@/api/types/family'
+import { joinFields } from '@/common/changedMeanwhile'
 import type { ApiCallOptions } from '@/common/request'
 import { useResourceOnce } from '@/composables/useResource'
 import { readSignData } from '@/features/health/questions/stored'
@@ -12,14 +13,6 @@ interface PersonSource<Form> {
   fetch?: (options?: ApiCallOptions) => Promise<FamilyMember | null | undefined>
   formOf: (person?: Partial<FamilyMember>) => Form
   readAnswers?: typeof readSignData
-}
-
-/** `typed`, except that what still stands as it was `opened` becomes what it is on record `now`. */
-function joined<Fields extends object>(typed: Fields, opened = typed, now = typed): Fields {
-  const fields = { ...typed }
-  for (const key of Object.keys(fields) as (keyof Fields)[])
-    if (JSON.stringify(typed[key]) === JSON.stringify(opened[key])) fields[key] = now[key]
-  return fields
 }
 
 /** A medication person in a form, with their sign data. */
@@ -56,11 +49,11 @@ export function usePersonRecord<Form extends Record<'id_card' | 'sex', string>>(
       const [last, news] = [opened, current].map(({ health_json }) =>
         readAnswers(health_json).find((stored) => stored.question === question.question),
       )
-      const answer = joined(question, last, news)
+      const answer = joinFields(question, last, news)
       const added = news?.input.filter((option) => ![...answer.input, ...(last?.input ?? [])].includes(option)) ?? []
       return { ...answer, input: [...answer.input, ...added] }
     })
-    return { ...joined(form, formOf(opened), formOf(current)), health_json: JSON.stringify(questions) }
+    return { ...joinFields(form, formOf(opened), formOf(current)), health_json: JSON.stringify(questions) }
   }
 
   return { form, verified, signData, stored, read }

@@ -12,7 +12,6 @@ export type LiveBridge = WebViewBridge<LivePlayerHooks>
 
 /** What the page's messages need of the host page's own state. */
 export interface LiveBridgeContext {
-  liveId(): string
   sendChatText: SendChatText
   executeLiveShare(request: LooseRecord): unknown
   promptWechatLogin(): unknown

@@ -28,7 +28,6 @@ export function useLiveHost(query: LiveShellQuery, { loginSheet, poster }: LiveH
   const opening = computed(() => loader.opening)
   const { posterShown, executeLiveShare, sharePendingCard } = useViewerShare(entry, poster)
   const bridge = useLiveBridge({
-    liveId: () => opening.value?.room.liveId ?? '',
     sendChatText: (text, is_block) => presence.sendText(text, is_block),
     executeLiveShare,
     promptWechatLogin: login.promptWechatLogin,
