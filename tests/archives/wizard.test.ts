@@ -185,19 +185,21 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await leaveWebChat(app)
   await app.tap('保存草稿')
   await app.seesToast('未审核状态，不能保存草稿')
-  // On the way back to the chat, staff leave the doctor's approval alone. A refused archive is judged again.
-  archive.status = 'approved'
-  await app.tap('分享医生')
-  await app.answerModal('医生已通过该档案', '进入对话')
-  await app.isAt(WEB_CHAT)
-  await leaveWebChat(app)
-  expect(archive.status).toBe('approved')
+  // A refused archive is judged again. On the way back to the chat, staff leave the doctor's approval alone.
   archive.status = 'rejected'
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT)
   await leaveWebChat(app)
-  await app.back()
-  await expect(cardOf(app, codeOf(archive.id))).toContainText(/未审核[\s\S]*张德福/)
+  expect(archive.status).toBe('pending')
+  archive.status = 'approved'
+  await app.tap('分享医生')
+  await app.answerModal('进入对话不会保存此处的修改', '进入对话')
+  await app.isAt(WEB_CHAT)
+  await leaveWebChat(app)
+  expect(archive.status).toBe('approved')
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
+  await expect(cardOf(app, codeOf(archive.id))).toContainText(/草稿[\s\S]*张德福/)
 })
 
 test('an archive without products carries nothing of a package chosen before, and the next one its new address', async ({

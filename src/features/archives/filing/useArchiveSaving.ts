@@ -15,7 +15,7 @@ export const LEAVE_AFTER_MS = 1000
 
 const APPROVED = {
   title: '医生已通过该档案',
-  content: '重新提交后需要医生再次审核。',
+  content: '重新提交后需要医生再次审核。进入对话不会保存此处的修改。',
   cancelText: '进入对话',
   confirmText: '重新提交',
 }
@@ -59,8 +59,12 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
       id = await createdId(apiRequest('postHealthyArchive', body))
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
-    } else if (toDoctor && status !== 'draft' && (await keepsApproval())) return id
+    } else if (toDoctor && status !== 'draft' && (await keepsApproval())) {
+      status = 'approved'
+      return id
+    }
     await apiRequest('updateHealthRecord', { ...body, id })
+    if (toDoctor) status = 'pending'
     return id
   }
 
@@ -74,7 +78,6 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
   async function shareToDoctor() {
     const savedId = await save(true)
     if (!savedId) return false
-    status = 'pending'
     await page.now(() => openDoctorChat(savedId, reviewer()))
     return false
   }
