@@ -72,6 +72,9 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await app.answerDevice('分享小程序到微信')
   await app.tap('生成短链')
   await app.answerModal('短链生成成功', '取消')
+  await app.tap('关闭')
+  await app.tap('分享客户')
+  await app.sees('分享小程序')
 
   const share = newest(shares())
   expect(requestsTo('createShare')).toHaveLength(1)
