@@ -25,6 +25,7 @@ import {
   WEB_CHAT,
 } from '../support/archives'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { storedTarget } from '../support/orderTargets'
 import { cardOf, chooseFromMenu, SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
@@ -483,6 +484,12 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
 
   await openStep(app, 'noProductFiling', { combo: {} })
   await answer(app, COMPLAINTS, '无')
+  await loseAnswer(app, 'postHealthyArchive')
+  await app.tap('分享医生')
+  await app.answerModal('可能已经建档成功', '查看档案')
+  await app.isAt(`${SUB_PAGES}/archiveRecords`)
+  await tapOnCard(app, codeOf(newest(archives()).id), '修改')
+  await app.sees('330102195803120020')
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
 })

@@ -1,5 +1,6 @@
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { ShareTable } from '@/api/types/share'
+import { createOnce } from '@/common/createOnce'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
@@ -29,10 +30,12 @@ interface SavingOptions {
   reviewer: () => Reviewer
   /** Gives the text that says why the archive cannot be saved as it is. */
   check: (options: { toDoctor: boolean }) => string | false | undefined
+  /** Opens the list in which a new archive would stand. */
+  openList?: () => unknown
 }
 
 /** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
-export function useArchiveSaving({ stored, readPerson, table, reviewer, check }: SavingOptions) {
+export function useArchiveSaving({ stored, readPerson, table, reviewer, check, openList }: SavingOptions) {
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
@@ -56,7 +59,11 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await createdId(apiRequest('postHealthyArchive', body))
+      id = await createOnce({
+        words: { item: '档案', step: '建档' },
+        send: () => createdId(apiRequest('postHealthyArchive', body)),
+        openList: () => openList?.(),
+      })
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
     } else if (toDoctor && status !== 'draft' && (await keepsApproval())) {

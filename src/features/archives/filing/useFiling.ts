@@ -7,7 +7,7 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { goBackOrHome, goBackTo } from '@/platform/navigation'
+import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { asText } from '@/utils/loose'
 import { WizardPath } from '../paths'
@@ -93,6 +93,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
     check: () => validateQuestionnaire(questions),
     table,
     reviewer: () => ({ doctorId: target.value.doctor.id, skillGroup: skillGroup() }),
+    openList: () => toPath(WizardPath.archives, { currentStudent: target.value.user }),
   })
 
   const action = useSubmit<[FilingAction]>({
