@@ -25,6 +25,7 @@ import {
   WEB_CHAT,
 } from '../support/archives'
 import { expect, test } from '../support/journey'
+import { loseAnswer } from '../support/lostAnswer'
 import { storedTarget } from '../support/orderTargets'
 import { cardOf, chooseFromMenu, SUB_PAGES, tapInDialog, tick, TRAINEE_LIST } from '../support/trainees'
 
@@ -72,6 +73,9 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await app.answerDevice('分享小程序到微信')
   await app.tap('生成短链')
   await app.answerModal('短链生成成功', '取消')
+  await app.tap('关闭')
+  await app.tap('分享客户')
+  await app.sees('分享小程序')
 
   const share = newest(shares())
   expect(requestsTo('createShare')).toHaveLength(1)
@@ -185,19 +189,21 @@ test('an archive is saved as a draft, gets another person and goes to the doctor
   await leaveWebChat(app)
   await app.tap('保存草稿')
   await app.seesToast('未审核状态，不能保存草稿')
-  // On the way back to the chat, staff leave the doctor's approval alone. A refused archive is judged again.
-  archive.status = 'approved'
-  await app.tap('分享医生')
-  await app.answerModal('医生已通过该档案', '进入对话')
-  await app.isAt(WEB_CHAT)
-  await leaveWebChat(app)
-  expect(archive.status).toBe('approved')
+  // A refused archive is judged again. On the way back to the chat, staff leave the doctor's approval alone.
   archive.status = 'rejected'
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT)
   await leaveWebChat(app)
-  await app.back()
-  await expect(cardOf(app, codeOf(archive.id))).toContainText(/未审核[\s\S]*张德福/)
+  expect(archive.status).toBe('pending')
+  archive.status = 'approved'
+  await app.tap('分享医生')
+  await app.answerModal('进入对话不会保存此处的修改', '进入对话')
+  await app.isAt(WEB_CHAT)
+  await leaveWebChat(app)
+  expect(archive.status).toBe('approved')
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
+  await expect(cardOf(app, codeOf(archive.id))).toContainText(/草稿[\s\S]*张德福/)
 })
 
 test('an archive without products carries nothing of a package chosen before, and the next one its new address', async ({
@@ -478,6 +484,12 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
 
   await openStep(app, 'noProductFiling', { combo: {} })
   await answer(app, COMPLAINTS, '无')
+  await loseAnswer(app, 'postHealthyArchive')
+  await app.tap('分享医生')
+  await app.answerModal('可能已经建档成功', '查看档案')
+  await app.isAt(`${SUB_PAGES}/archiveRecords`)
+  await tapOnCard(app, codeOf(newest(archives()).id), '修改')
+  await app.sees('330102195803120020')
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
 })

@@ -300,6 +300,22 @@ test.describe('at a desk', () => {
     expect(requestsTo('callUserJump').at(-1)?.params.message).toBe(`confirm_${OrderId.needsPrescription}`)
   })
 
+  test('an approval that is carried out after the doctor has waited in vain reaches the customer at the next tap', async ({
+    app,
+  }) => {
+    const desk = new AgentDesk(app.page, app.origin)
+    await desk.openSheet(PENDING)
+    await desk.fillSheet()
+    failNext({ name: 'setRecipe', status: 504, msg: '网关超时' })
+    await desk.prescribe()
+    await desk.seesToast('网关超时')
+    const diagnosis = requestsTo('setRecipe')[0]?.params.info
+    Object.assign(recipes().get(RecipeId.pending), { status: 'approved', diagnosis })
+    await desk.prescribe()
+    await expect(desk.messages.getByRole('article')).toHaveCount(2)
+    await expect(desk.echoes).toHaveText(['处方已开好，请确认订单。'])
+  })
+
   test('a late profile keeps the advice, and what is stored is what was drawn, by the doctor who drew it', async ({
     app,
   }) => {

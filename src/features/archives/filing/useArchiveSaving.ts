@@ -1,5 +1,6 @@
 import type { ArchiveRecord } from '@/api/types/archive'
 import type { ShareTable } from '@/api/types/share'
+import { createOnce } from '@/common/createOnce'
 import { apiRequest, tryRequest } from '@/common/request'
 import { useLeave } from '@/composables/useLeave'
 import { confirm, toast, toastSuccess } from '@/platform/feedback'
@@ -15,7 +16,7 @@ export const LEAVE_AFTER_MS = 1000
 
 const APPROVED = {
   title: '医生已通过该档案',
-  content: '重新提交后需要医生再次审核。',
+  content: '重新提交后需要医生再次审核。进入对话不会保存此处的修改。',
   cancelText: '进入对话',
   confirmText: '重新提交',
 }
@@ -29,10 +30,12 @@ interface SavingOptions {
   reviewer: () => Reviewer
   /** Gives the text that says why the archive cannot be saved as it is. */
   check: (options: { toDoctor: boolean }) => string | false | undefined
+  /** Opens the list in which a new archive would stand. */
+  openList?: () => unknown
 }
 
 /** The three actions on an archive that is being edited. Each resolves with whether the page is done and should leave. */
-export function useArchiveSaving({ stored, readPerson, table, reviewer, check }: SavingOptions) {
+export function useArchiveSaving({ stored, readPerson, table, reviewer, check, openList }: SavingOptions) {
   const page = useLeave()
   let status = stored?.status
   let id = stored?.id
@@ -56,11 +59,19 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await createdId(apiRequest('postHealthyArchive', body))
+      id = await createOnce({
+        words: { item: '档案', step: '建档' },
+        send: () => createdId(apiRequest('postHealthyArchive', body)),
+        openList: () => openList?.(),
+      })
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
-    } else if (toDoctor && status !== 'draft' && (await keepsApproval())) return id
+    } else if (toDoctor && status !== 'draft' && (await keepsApproval())) {
+      status = 'approved'
+      return id
+    }
     await apiRequest('updateHealthRecord', { ...body, id })
+    if (toDoctor) status = 'pending'
     return id
   }
 
@@ -74,7 +85,6 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check }:
   async function shareToDoctor() {
     const savedId = await save(true)
     if (!savedId) return false
-    status = 'pending'
     await page.now(() => openDoctorChat(savedId, reviewer()))
     return false
   }

@@ -7,7 +7,7 @@ import { apiRequest } from '@/common/request'
 import { useResource } from '@/composables/useResource'
 import { useSubmit } from '@/composables/useSubmit'
 import { useSignAnswers } from '@/features/health/questions/useSignAnswers'
-import { goBackOrHome, goBackTo } from '@/platform/navigation'
+import { goBackOrHome, goBackTo, toPath } from '@/platform/navigation'
 import { useUserStore } from '@/store/user'
 import { asText } from '@/utils/loose'
 import { WizardPath } from '../paths'
@@ -40,6 +40,8 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(signDataNow())
   const share = useTableShare()
   let lastAction: FilingAction | undefined
+  /** Sharing the same table again only reopens the share sheet. */
+  let created: { id: Id; content: string } | undefined
 
   // The answers are kept for a step back, which closes this page, and for a person whom staff leave for another by mistake.
   watch(signData, function keep(list) {
@@ -71,10 +73,15 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   }
 
   async function shareToCustomer(toDoctor: boolean) {
-    const table_id = await createdId(apiRequest('createShare', table({ toDoctor })))
+    const body = table({ toDoctor })
+    const content = JSON.stringify(body)
+    if (created?.content !== content) {
+      const id = await createdId(apiRequest('createShare', body))
+      created = id ? { id, content } : undefined
+    }
     const { id: student, user_id: phone_user_id } = target.value.user
-    if (table_id)
-      share.open({ table_id, student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone })
+    const query = { student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone }
+    if (created) share.open({ table_id: created.id, ...query })
     return false
   }
 
@@ -86,6 +93,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
     check: () => validateQuestionnaire(questions),
     table,
     reviewer: () => ({ doctorId: target.value.doctor.id, skillGroup: skillGroup() }),
+    openList: () => toPath(WizardPath.archives, { currentStudent: target.value.user }),
   })
 
   const action = useSubmit<[FilingAction]>({

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { Id } from '@/api/types/common'
 import type { ChatCardTag, RecipeDecision } from '@/api/types/workbench'
-import { apiRequest, takeOwnStep } from '@/common/request'
+import { apiRequest, takeStep } from '@/common/request'
 import { settings } from '@/common/settings'
 import { useAppEvent } from '@/composables/useAppEvent'
 import { useBusy } from '@/composables/useBusy'
@@ -10,6 +10,7 @@ import { alert, confirm, toastError } from '@/platform/feedback'
 import { whileHere } from '@/platform/whileHere'
 import { withLoading } from '@/platform/withLoading'
 import { formatTime } from '@/utils/date'
+import { isRefusal } from '@/utils/failure'
 import { asNumber } from '@/utils/loose'
 import { maskPhone } from '@/utils/phone'
 import { echoToVisitor, postAgentCard } from '../console/bridge'
@@ -49,6 +50,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
   const picture = usePrescriptionPicture()
   const busy = useBusy()
   const accepted = ref(false)
+  let mayBeStored = false
   const open = computed(() => draft.recipe.data?.status === 'pending' && !accepted.value)
 
   function readSheet() {
@@ -56,10 +58,12 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     return { id, seat_no: seat.seatId, info: diagnosis, advice, medicines: prescribedMedicines(sheet) }
   }
 
-  async function isStored({ action, info }: RecipeDecision) {
+  /** A refusal means that a colleague was faster, unless an earlier try of this doctor's has got no answer. */
+  async function isStored({ action, info }: RecipeDecision, failure: unknown) {
+    mayBeStored ||= !isRefusal(failure)
     const { data } = await apiRequest('getRecipe', { id: asNumber(draft.id), noMessage: true })
     if (data && data.status !== 'pending') draft.recipe.set(data)
-    return data?.status === action && data.diagnosis === info
+    return mayBeStored && data?.status === action && data.diagnosis === info
   }
 
   async function store(decision: RecipeDecision) {
@@ -67,7 +71,7 @@ export function useRecipeDecision(seat: Seat, draft: RecipeDraft) {
     const { data } = await withLoading(async () => {
       // Another seat may have signed in within the same browser while the picture was on its way.
       await seat.signIn()
-      return takeOwnStep('setRecipe', decision, () => isStored(decision))
+      return takeStep('setRecipe', decision, (failure) => isStored(decision, failure))
     })
     accepted.value = true
     draft.forgetDraft()
