@@ -2,6 +2,8 @@ import type { Locator } from '@playwright/test'
 
 /** Holds a finger on the target, moves it by `dx` and `dy`, and gives the function that lifts it. */
 export async function touch(target: Locator, dx = 0, dy = 0) {
+  // A dialog that fades away still covers the page, on a busy machine even once the next page is there.
+  await target.hover({ trial: true })
   const { x, y, width, height } = await target.evaluate(async (element) => {
     // What has just opened takes no touches at first.
     const guards = document.getAnimations().filter((animation) => /tap-guard/.test(Object(animation).animationName))

@@ -7,12 +7,16 @@ declare global {
   }
 }
 
-/** A toast is gone after 1.5 seconds, which a busy machine can miss, so each is written down as it appears, a web view's too. */
+/**
+ * A toast is gone after 1.5 seconds, which a busy machine can miss, so each is written down as it appears, a web view's too.
+ * The framework's toast and a web view's lie directly in the body: a search of the whole page would slow down long lists.
+ */
 const RECORD_TOASTS = `
   window.shownToasts = []
   let last = ''
   new MutationObserver(() => {
-    const text = document.querySelector('uni-toast, .page-toast')?.textContent.trim() ?? ''
+    const layers = [...(document.body?.children ?? [])]
+    const text = layers.find((layer) => layer.matches('#u-a-t, .page-toast'))?.textContent.trim() ?? ''
     if (text && text !== last) top.shownToasts.push(text)
     last = text
   }).observe(document, { childList: true, subtree: true, characterData: true })

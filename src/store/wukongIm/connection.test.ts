@@ -19,6 +19,7 @@ import { useWukongImStore } from '.'
 import { useVoiceCallStore } from '../voiceCall'
 
 // The store on the real client library, over real sockets to the sandbox's IM server.
+vi.unmock('@/platform/im/client')
 
 const ROOM = { channelID: 'room-7', channelType: 2 }
 const CHAT = { channelID: 'im:union-5', channelType: 1 }
