@@ -3,6 +3,7 @@ import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { markOrderPaid, shipOrder } from '../../sandbox/rest/orders/medicineOrderControls'
 import { setErpSync } from '../../sandbox/rest/pharmacy/storeOrders'
 import { revokeTokens } from '../../sandbox/seed/account/users'
+import { MallOrderId } from '../../sandbox/seed/orders/mallOrders'
 import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { StoreOrderId } from '../../sandbox/seed/pharmacy/storeOrders'
 import type { App } from '../support/App'
@@ -71,6 +72,14 @@ test("the staff's notice leads to the order; the ERP notice shows, and a failed 
   await expect(app.button('确认订单')).toHaveCount(0)
   await app.tap('重试')
   await expect(app.button('确认发货')).toBeVisible()
+})
+
+test('goods are not handed over without a word of the refund that is under way', async ({ app }) => {
+  await app.open(DETAIL, { as: 'admin', query: { id: StoreOrderId.shipped } })
+  await app.sees('(售后中)')
+  const query = { id: MallOrderId.toRefund, type: 'pickupOrder' }
+  await app.open('/pages/order/civilianOrderDetail', { as: 'admin', query })
+  await app.sees('(售后中)')
 })
 
 test('a package ships with one click once it has a weight, and only once', async ({ app }) => {
