@@ -1,6 +1,7 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { markOrderPaid, shipOrder } from '../../sandbox/rest/orders/medicineOrderControls'
+import { acceptForCustomer } from '../../sandbox/rest/orders/medicineOrders'
 import { setErpSync } from '../../sandbox/rest/pharmacy/storeOrders'
 import { revokeTokens } from '../../sandbox/seed/account/users'
 import { MallOrderId } from '../../sandbox/seed/orders/mallOrders'
@@ -126,6 +127,13 @@ test('a parcel that a colleague has sent off meanwhile is not cancelled unseen',
   await app.answerModal('订单状态已更新')
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
+
+  await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfPackageToShip } })
+  await app.tap('取消订单')
+  shipOrder({ id: StoreOrderId.sfPackageToShip })
+  await app.comeBack()
+  await app.sees('订单待收货')
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a tracking number is sent after a new sign-in', async ({ app }) => {
@@ -191,6 +199,11 @@ test('an order placed for a customer can only be shared', async ({ app }) => {
   await app.open(DETAIL, { as: 'service', query: { id: OrderId.toConfirm, onlyShare: 1 } })
   await app.tap('分享')
   await expect(app.button('分享小程序')).toBeVisible()
+  // The customer confirms and pays while staff are in another app.
+  acceptForCustomer(medicineOrders().get(OrderId.toConfirm))
+  markOrderPaid({ id: OrderId.toConfirm })
+  await app.comeBack()
+  await app.sees('订单待商家确认')
   // Another page that opens and closes over the sheet takes the share record with it.
   await app.page.evaluate(() => (location.hash = '/pages/mine/subPackages/aboutApp/index'))
   await app.sees('检查更新')
