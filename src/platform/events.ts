@@ -18,14 +18,13 @@ export interface AppEvents {
 
   // Addresses
   'address-selected': [address: AddressRecord]
-  /** An address or an order changed: lists load again. */
+  /** An address was saved: lists load again. */
   updata: []
 
   // Orders
   /** Without an action, lists refresh the order's row in place. */
   modifyOrder: [orderId: Id, action?: 'delOrder' | 'updateOrder']
   refreshData: []
-  loginUpdataDetail: []
   updateOrderAfterSaleState: []
   /** The goods picker of an after-sale application was confirmed with this amount. */
   updataRefundAmount: [amount: string]

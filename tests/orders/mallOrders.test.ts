@@ -2,6 +2,7 @@ import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { markMallOrderPaid, shipMallOrder } from '../../sandbox/rest/orders/mallOrderControls'
 import { addresses } from '../../sandbox/seed/account/addresses'
+import { revokeTokens } from '../../sandbox/seed/account/users'
 import { CouponId } from '../../sandbox/seed/shop/coupons'
 import { LiveId } from '../../sandbox/seed/live/liveRooms'
 import { MallAfterSaleId, mallAfterSales, MallOrderId, mallOrders } from '../../sandbox/seed/orders/mallOrders'
@@ -10,6 +11,7 @@ import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
 import { pageSamples } from '../support/pageSamples'
+import { signInAgain } from '../support/signInAgain'
 import { pickPicture } from '../support/pictures'
 
 const PRODUCT = '/pages/index/civilianProductDetail/index'
@@ -326,4 +328,17 @@ test('signed out, an order link offers the login page, which leads back to the o
   await app.answerDevice('微信授权', '成功', 'customer')
   await app.isAt(DETAIL)
   await hasStatus(app, '已发货')
+})
+
+test('an order opened after the end of the session asks for one sign-in', async ({ app }) => {
+  await app.open(DETAIL, { as: 'customer', query: { id: MallOrderId.shipped }, storage: { AuthorizationExpiry: '1' } })
+  await signInAgain(app, 'customer')
+  await hasStatus(app, '已发货')
+
+  await app.open('/pages/mine/myOrders/index', { as: 'customer', storage: { orderListMode: 'civilian' } })
+  await app.sees('去支付')
+  revokeTokens({ account: 'customer' })
+  await app.tap('去支付')
+  await signInAgain(app, 'customer')
+  await hasStatus(app, '待付款')
 })

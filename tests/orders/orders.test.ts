@@ -107,13 +107,16 @@ test('an unpaid order is cancelled and deleted, and the list follows', async ({ 
   await expect(cards(app)).toHaveCount(10)
 })
 
-test('an order that its pharmacy has accepted meanwhile can no longer be cancelled, and shows it', async ({ app }) => {
+test('an order that its pharmacy has accepted meanwhile can no longer be changed, and shows it', async ({ app }) => {
   const order = medicineOrders().get(OrderId.unpaid)
   await app.open(LIST, { as: 'customer' })
   await openTab(app, '待付款')
   await card(app, OrderId.unpaid).click()
-  await app.tap('取消订单')
+  await app.tap(/配送至/)
   order.order_status = OrderStatus.accepted
+  await app.tap(/张丽/)
+  await app.seesToast('订单已不能修改地址')
+  await app.tap('取消订单')
   await app.tap('确认')
   await app.seesToast('订单已不能取消')
   await app.sees('订单待发货')
@@ -130,6 +133,8 @@ test('a parcel is tracked, received and reviewed once', async ({ app }) => {
   await openTab(app, '待收货')
   await expect(cards(app)).toHaveCount(1)
   await card(app, OrderId.shipped).click()
+  await app.sees(/配送至/)
+  await expect(app.button(/配送至/)).toHaveCount(0)
   await app.tap('查看物流信息')
   await expect(app.page.getByRole('listitem')).toHaveText([/已签收/, /派件中/, /运输中/, /已揽收/, /待揽收/])
   await app.back()

@@ -1,8 +1,10 @@
 import { failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { markOrderPaid, shipOrder } from '../../sandbox/rest/orders/medicineOrderControls'
+import { acceptForCustomer } from '../../sandbox/rest/orders/medicineOrders'
 import { setErpSync } from '../../sandbox/rest/pharmacy/storeOrders'
 import { revokeTokens } from '../../sandbox/seed/account/users'
+import { MallOrderId } from '../../sandbox/seed/orders/mallOrders'
 import { medicineOrderRecord, medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { StoreOrderId } from '../../sandbox/seed/pharmacy/storeOrders'
 import type { App } from '../support/App'
@@ -73,6 +75,14 @@ test("the staff's notice leads to the order; the ERP notice shows, and a failed 
   await expect(app.button('确认发货')).toBeVisible()
 })
 
+test('goods are not handed over without a word of the refund that is under way', async ({ app }) => {
+  await app.open(DETAIL, { as: 'admin', query: { id: StoreOrderId.shipped } })
+  await app.sees('(售后中)')
+  const query = { id: MallOrderId.toRefund, type: 'pickupOrder' }
+  await app.open('/pages/order/civilianOrderDetail', { as: 'admin', query })
+  await app.sees('(售后中)')
+})
+
 test('a package ships with one click once it has a weight, and only once', async ({ app }) => {
   await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfPackageToShip } })
   await app.tap('确认发货')
@@ -115,6 +125,13 @@ test('a parcel that a colleague has sent off meanwhile is not cancelled unseen',
   shipOrder({ id: StoreOrderId.sfToShip })
   await app.tap('确认')
   await app.answerModal('订单状态已更新')
+  await app.sees('订单待收货')
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+
+  await app.open(DETAIL, { ...inBinjiang(), query: { id: StoreOrderId.sfPackageToShip } })
+  await app.tap('取消订单')
+  shipOrder({ id: StoreOrderId.sfPackageToShip })
+  await app.comeBack()
   await app.sees('订单待收货')
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 })
@@ -182,6 +199,11 @@ test('an order placed for a customer can only be shared', async ({ app }) => {
   await app.open(DETAIL, { as: 'service', query: { id: OrderId.toConfirm, onlyShare: 1 } })
   await app.tap('分享')
   await expect(app.button('分享小程序')).toBeVisible()
+  // The customer confirms and pays while staff are in another app.
+  acceptForCustomer(medicineOrders().get(OrderId.toConfirm))
+  markOrderPaid({ id: OrderId.toConfirm })
+  await app.comeBack()
+  await app.sees('订单待商家确认')
   // Another page that opens and closes over the sheet takes the share record with it.
   await app.page.evaluate(() => (location.hash = '/pages/mine/subPackages/aboutApp/index'))
   await app.sees('检查更新')

@@ -3,8 +3,10 @@ import { OrderStatus } from '@/features/orders/medicineOrders/codes'
 import { formatDate } from '@/utils/date'
 import { answerNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
+import { shares } from '../../sandbox/seed/archives/shares'
 import { medicineOrders, numberOf, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { StoreOrderId } from '../../sandbox/seed/pharmacy/storeOrders'
+import { now } from '../../sandbox/seed/time'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 import { decodeQr } from '../support/pictures'
@@ -23,6 +25,9 @@ test('a manager shares a task again, confirms orders and shows her code', async 
   await app.tap('分享小程序')
   await app.answerDevice('分享小程序到微信')
   expect(deviceCalls('wechat.shareMiniProgram')).toMatchObject([{ title: '健康信息采集表', path: /table_id=11$/ }])
+  shares().get(11).date_confirmed = now()
+  await app.comeBack()
+  await app.sees('客户已确认健康信息')
 
   await app.back()
   await app.tap(/待确认$/)

@@ -2,7 +2,7 @@ import { answerNext, failNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { accounts } from '../../sandbox/seed/account/users'
 import { memberOfAccount, members, SaleCustomerId, viperRecord } from '../../sandbox/seed/sales/members'
-import { StudentId } from '../../sandbox/seed/trainees/students'
+import { StudentId, students } from '../../sandbox/seed/trainees/students'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
 import { loseAnswer } from '../support/lostAnswer'
@@ -163,4 +163,7 @@ test('the binding card shows its trainee after a sign-in', async ({ app }) => {
   await app.tap('分享')
   await app.answerDevice('分享小程序到微信')
   expect(deviceCalls('wechat.shareMiniProgram')).toMatchObject([{ path: /bindShare\/index\?id=\d+$/ }])
+  students().get(StudentId.withoutPhoneAndNickname).user_id = accounts.newcomer.id
+  await app.comeBack()
+  await app.sees('王建国')
 })

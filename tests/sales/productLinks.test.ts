@@ -5,7 +5,7 @@ import { addressesOf } from '../../sandbox/seed/account/addresses'
 import { accounts } from '../../sandbox/seed/account/users'
 import { personsOf } from '../../sandbox/seed/health/family'
 import { recipes } from '../../sandbox/seed/health/recipes'
-import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
+import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { PackageId, packages } from '../../sandbox/seed/shop/packages'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -168,7 +168,18 @@ test('another name corrects the person on record, or stands for a relative or so
 
 test('another address is stored for the order alone, beside the own one', async ({ app }) => {
   const own = structuredClone(addressesOf(accounts.customer.id))
-  await app.open(`${PAGES}/confirmOrder`, { as: 'customer', query: { quote_id: PackageId.cold } })
+  await app.open(`${PAGES}/confirmOrder`, {
+    as: 'customer',
+    query: { quote_id: PackageId.cold },
+    storage: { app_push_enabled: true },
+  })
+  await app.sees(/配送至：浙江省 杭州市 西湖区 文三路/)
+  await app.tapNotification({ extras: { targetPage: '/pages/mine/myOrders/detail', query: `id=${OrderId.shipped}` } })
+  await app.sees('订单待收货')
+  await app.back()
+  await app.isAt(`${PAGES}/confirmOrder`)
+  await app.quiet()
+  await app.sees(/配送至：浙江省 杭州市 西湖区 文三路/)
   await app.tap(/配送至/)
   await app.tap('保存')
   await app.isAt(`${PAGES}/confirmOrder`)

@@ -1,12 +1,5 @@
 import type { MedicineOrderRecord, OrderConfirmation, OrderSearchField, QuoteLine } from '@/api/types/order'
-import {
-  DeliveryStatus,
-  hasLeftPharmacy,
-  isAnyOf,
-  OrderStatus,
-  PayStatus,
-} from '@/features/orders/medicineOrders/codes'
-import { canChangeAddress, isClosed } from '@/features/orders/medicineOrders/detail/rules'
+import { DeliveryStatus, isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
 import { asList, asNumber } from '@/utils/loose'
 import { worksFor } from '../../core/access'
 import { notFound, paged, refuse } from '../../core/answers'
@@ -34,11 +27,25 @@ import { handToPharmacy, markOrderPaid, priceAtCheckout } from './medicineOrderC
 
 const { placed, awaitingPharmacy, accepted, awaitingReview, awaitingPrescription, awaitingCustomer } = OrderStatus
 
+// Written out: by the app's own rules the server would agree with a wrong one, and no journey would fail.
+const canBeSentElsewhere = ({ order_status }: MedicineOrder) =>
+  isAnyOf(order_status, placed, awaitingPharmacy, awaitingPrescription, awaitingCustomer)
+
+export const isOver = ({ order_status }: MedicineOrder) =>
+  isAnyOf(
+    order_status,
+    OrderStatus.cancelled,
+    OrderStatus.cancelledByPharmacy,
+    OrderStatus.refunded,
+    OrderStatus.completed,
+  )
+
 const TABS: Record<string, (order: MedicineOrder) => boolean> = {
   all: () => true,
   wait_pay: (order) => order.order_status === placed,
   wait_confirm: (order) => isAnyOf(order.order_status, awaitingCustomer, awaitingPrescription),
-  wait_deliver: (order) => isAnyOf(order.order_status, awaitingPharmacy, accepted) && !hasLeftPharmacy(order),
+  wait_deliver: ({ order_status, delivery_status }) =>
+    isAnyOf(order_status, awaitingPharmacy, accepted) && delivery_status < DeliveryStatus.shipped,
   wait_receive: isUnderWay,
   wait_comment: (order) => order.order_status === awaitingReview,
 }
@@ -154,7 +161,7 @@ on('getOrderDetailByCode', ({ params, user }) => {
 
 on('editOrderAddress', ({ params: { id, ...address }, user }) => {
   const order = ownOrder(id, user)
-  if (!canChangeAddress(order)) refuse('订单已不能修改地址')
+  if (!canBeSentElsewhere(order)) refuse('订单已不能修改地址')
   order.address = { ...order.address, ...address }
 })
 
@@ -168,7 +175,7 @@ on('cancelOrder', ({ params, user }) => {
 
 on('delOrder', ({ params, user }) => {
   const order = ownOrder(params.id, user)
-  if (!isClosed(order)) refuse('订单尚未结束')
+  if (!isOver(order)) refuse('订单尚未结束')
   order.isDeleted = true
 })
 

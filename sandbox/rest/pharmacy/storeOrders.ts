@@ -1,6 +1,5 @@
 import type { ShipRequest } from '@/api/types/backOffice'
 import { DeliveryStatus, isAnyOf, OrderStatus, PayStatus } from '@/features/orders/medicineOrders/codes'
-import { isClosed } from '@/features/orders/medicineOrders/detail/rules'
 import { asList, sameId } from '@/utils/loose'
 import { requireStaffOf } from '../../core/access'
 import { paged, refuse } from '../../core/answers'
@@ -13,7 +12,7 @@ import { users, type User } from '../../seed/account/users'
 import { awaitsShipping, isUnderWay, medicineOrders, type MedicineOrder } from '../../seed/orders/medicineOrders'
 import { pharmacies } from '../../seed/pharmacy/pharmacies'
 import { dispatchOrder } from '../orders/medicineOrderControls'
-import { acceptForCustomer, listedOrderRecord, visibleOrder } from '../orders/medicineOrders'
+import { acceptForCustomer, isOver, listedOrderRecord, visibleOrder } from '../orders/medicineOrders'
 
 const FILTERS: Record<string, (order: MedicineOrder) => boolean> = {
   all: () => true,
@@ -108,7 +107,7 @@ on('replaceUserConfirm', ({ params, user }) => {
 
 on('cancelStoreOrder2', ({ params, user }) => {
   const order = staffOrder(params.id, user)
-  if (isClosed(order) || order.delivery_status === DeliveryStatus.received) refuse('订单已不能取消')
+  if (isOver(order) || order.delivery_status === DeliveryStatus.received) refuse('订单已不能取消')
   order.order_status = OrderStatus.cancelledByPharmacy
   order.cancel_reason = params.cancel_reason
   if (order.pay_status !== PayStatus.unpaid) order.pay_status = PayStatus.refunded

@@ -3,7 +3,6 @@ import type { AfterSaleApplication, ReturnShipment } from '@/api/types/afterSale
 import type { ExpressTrace, MedicineOrderRecord, MedicinePayMethod, QuoteLine } from '@/api/types/order'
 import {
   DeliveryStatus as Delivery,
-  hasLeftPharmacy,
   isAnyOf,
   OrderStatus as Order,
   PayStatus as Pay,
@@ -90,7 +89,8 @@ const AFTER_SALE_TEXTS = {
 
 export const numberOf = (id: number, time: string) => `${dayjs(time).format('YYYYMMDD')}${String(id).padStart(6, '0')}`
 
-export const awaitsShipping = (order: MedicineOrder) => order.order_status === Order.accepted && !hasLeftPharmacy(order)
+export const awaitsShipping = ({ order_status, delivery_status }: MedicineOrder) =>
+  order_status === Order.accepted && delivery_status < Delivery.shipped
 
 export const isUnderWay = (order: MedicineOrder) =>
   order.order_status === Order.accepted && order.delivery_status === Delivery.shipped

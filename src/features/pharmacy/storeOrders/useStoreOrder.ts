@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { MedicineOrderRecord } from '@/api/types/order'
 import { requireUnchanged } from '@/common/changedMeanwhile'
 import { getAppDisplayName } from '@/common/editions'
@@ -23,7 +23,7 @@ import { useShipping } from './useShipping'
 
 /** One order and what staff can do to it. `pharmacyId` stands in when the order names no pharmacy. */
 export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
-  const order = useResource(async () => required(await fetchStoreOrder(required(id))))
+  const order = useResource(async () => required(await fetchStoreOrder(required(id))), { onReturn: 'load' })
   const busy = useBusy()
   const cancelling = ref(false)
   const cancelReason = ref('')
@@ -36,6 +36,12 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   })
   const actions = computed(() => (order.data ? storeActions(order.data, entry, mayReview.value) : []))
 
+  // What staff are about to cancel has moved on: they must see that first.
+  watch(
+    () => order.data?.status,
+    () => (cancelling.value = false),
+  )
+
   async function announce(action?: 'updateOrder') {
     await order.load()
     // After a failed reload, drop the stale order: its buttons would repeat the step just taken.
@@ -46,7 +52,6 @@ export function useStoreOrder(id: string, entry: OrderEntry, pharmacyId = '') {
   function show(found: MedicineOrderRecord) {
     order.set(found)
     emit('modifyDrugOrder', id)
-    cancelling.value = false
   }
 
   /** An order that has moved on takes the place of the one on screen; else whatever was typed for it stays. */

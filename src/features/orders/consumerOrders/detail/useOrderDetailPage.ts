@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import type { RefundReason } from '@/api/types/order'
 import { apiRequest } from '@/common/request'
+import { isSignedIn } from '@/common/signIn'
 import { useLeave } from '@/composables/useLeave'
 import { usePageQuery } from '@/composables/usePageQuery'
 import { alert } from '@/platform/feedback'
@@ -20,13 +21,16 @@ export function useOrderDetailPage() {
   const page = useLeave()
   let awaitsAutoPay = isTrue(query.autoPay)
 
-  const fetchOrder = async (id: string) => toMallOrderView(recordOf(await apiRequest(source, { id, noMessage: true })))
+  const fetchOrder = async (id: string) =>
+    toMallOrderView(recordOf(await apiRequest(source, { id, noMessageFor: ['refused', 'dropped'] })))
 
   const order = useDetail({
     id: () => orderId,
     missingIdText: MISSING_ORDER,
     fetch: fetchOrder,
-    onFailure: (error) => page.now(() => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) })),
+    // Whose session has just ended is on the way to the login page.
+    onFailure: (error) =>
+      isSignedIn() && page.now(() => alert({ title: '提示', content: errorText(error, ORDER_NOT_LOADED) })),
   })
   const payment = useMiniProgramPayment({
     id: orderId,

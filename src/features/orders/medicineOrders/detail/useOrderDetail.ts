@@ -18,12 +18,9 @@ export function useOrderDetail({ id, code }: { id?: string; code?: string }) {
 
   function start() {
     needsSignIn.value = !isSignedIn()
-    if (needsSignIn.value) return
-    emit('loginUpdataDetail')
-    emit('updata')
+    if (!needsSignIn.value) void resource.load()
   }
 
-  useAppEvent('loginUpdataDetail', resource.load)
   useAppEvent('loginUpdata', start)
   useAppEvent('refreshData', () => {
     const orderId = resource.data?.order_id
