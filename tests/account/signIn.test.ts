@@ -122,9 +122,16 @@ for (const [situation, [arrange, pharmacyId]] of Object.entries(staffCases)) {
 
 test('a default pharmacy that is not approved leaves the choice to the user', async ({ app }) => {
   userOf('manager').defaultPharmacyId = PharmacyId.pending
-  await app.open(LOGIN)
+  await app.open(LOGIN, { storage: { app_push_enabled: true } })
   await signInWithPassword(app)
   await expect(app.button('确认选择')).toBeDisabled()
+
+  // The desk picks one by itself, which closes the sheet beneath.
+  await app.tapNotification({ extras: { targetPage: '/pages/salesManage/custoService/index' } })
+  await expect.poll(() => app.stored('drugStoreId')).toBeTruthy()
+  await app.back()
+  await app.tap('立即登录')
+  await app.isAt(HOME)
 })
 
 test('a refused sign-in leaves the signed-in user alone', async ({ app }) => {

@@ -29,7 +29,7 @@ export function useLogin(query: { act?: string; loginType?: string; return?: str
   const isBinding = ref(Boolean(face.binding))
   /** Somebody else was signed in, whose pages lie beneath. */
   const isStranger = ref(false)
-  /** Signed in, while the pharmacy selection still looks for what the page leaves to. */
+  /** Signed in, until the user's record and pharmacy have loaded. */
   const isLeaving = ref(false)
   const toggleAllowed = ref(!isIosDevice())
   const busy = useBusy()
