@@ -32,6 +32,7 @@ test('the launch on a phone without a JIT', async () => {
     name: 'Phone launch: the one against the other',
     value: median(lazy) / median(eager),
     unit: '×',
-    limit: 0.55,
+    // It would be about 0.75 if the launch ran every page.
+    limit: 0.6,
   })
 })

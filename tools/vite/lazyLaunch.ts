@@ -1,7 +1,8 @@
 import type { Plugin, Rollup } from 'vite'
 
 const SCRIPT = 'app-service.js'
-const PAGE_IMPORT = /^import (\w+) from '\.\/(pages\/[^']+)\.vue'/gm
+/** Every page but the home page, which each launch needs at once. */
+const LATER_PAGE = /^import (\w+) from '\.\/(pages\/(?!index\/index\.vue)[^']+)\.vue'/gm
 /**
  * Each page is imported through a virtual entry. If the page itself began its chunk, its styles would come before its
  * components' and could not override them.
@@ -42,14 +43,23 @@ export function lazyLaunch(): Plugin {
       if (id.includes('vite/preload-helper'))
         return { code: 'export const __vitePreload = (load) => load()', map: null }
       if (!isLazy || !id.endsWith('pages-json-js')) return null
-      return { code: code.replace(PAGE_IMPORT, `const $1 = () => import('${PAGE_ENTRY}$2')`), map: null }
+      return { code: code.replace(LATER_PAGE, `const $1 = () => import('${PAGE_ENTRY}$2')`), map: null }
     },
 
     outputOptions(options) {
       if (options.entryFileNames !== SCRIPT) return null
       if (!isLazy) return { ...options, manualChunks: undefined, inlineDynamicImports: true }
       banner = options.banner
-      return { ...options, banner: '', format: 'cjs', dynamicImportInCjs: false, chunkFileNames: '[hash].js' }
+      return {
+        ...options,
+        banner: '',
+        format: 'cjs',
+        dynamicImportInCjs: false,
+        chunkFileNames: '[hash].js',
+        // Both keep the script short, since a phone reads all of it at each launch.
+        hoistTransitiveImports: false,
+        minifyInternalExports: true,
+      }
     },
 
     generateBundle(_, bundle) {
