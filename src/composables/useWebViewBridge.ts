@@ -44,6 +44,7 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
   const handledOnce = new Set<unknown>()
   const waiting: HookCall[] = []
   const hasLayer = ref(false)
+  const isVisible = ref(true)
   let pageId: string | undefined
 
   function usePort(action: () => void) {
@@ -88,7 +89,7 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
 
   useBackKey(
     () => send({ hook: '__bridgeBack', args: [] }),
-    () => hasLayer.value,
+    () => hasLayer.value && isVisible.value,
   )
   onScopeDispose(port.close)
   if (directHook) onScopeDispose(setGlobalHook(directHook, receiveDirectly))
@@ -98,6 +99,9 @@ export function useWebViewBridge<Message extends BridgeMessage, Hooks extends Pa
     receive,
     disconnect,
     call: (hook, ...args) => send({ hook, args }),
-    setVisible: (visible) => usePort(() => port.setVisible(visible)),
+    setVisible(visible) {
+      isVisible.value = visible
+      usePort(() => port.setVisible(visible))
+    },
   }
 }

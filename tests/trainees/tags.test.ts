@@ -145,12 +145,15 @@ test('a message to two tags reaches a shared trainee once, and a link cannot add
     await app.sees('你将发送信息给')
     await expect(chatLines(app, '周六停诊')).toHaveCount(failed)
   }
+  await say(app, '周六停诊')
+  await expect(chatLines(app, '发送中')).toHaveCount(0)
+  await expect(chatLines(app, '发送失败')).toHaveCount(0)
 
   const storage = { group_send_students: JSON.stringify([{ id: 301, union_id: 'union-1' }]) }
   await app.open(GROUP_SEND, { as: 'assistant', query: { labelIds: [4] }, storage })
   await say(app, '只给您')
   const sentTags = () => requestsTo('wukongMessageBroadcast').map(({ params }) => params.label_ids)
-  await expect.poll(sentTags).toEqual([[1, 3], [1, 3], []])
+  await expect.poll(sentTags).toEqual([[1, 3], [1, 3], [1, 3], []])
 
   await loseAnswer(app, 'wukongMessageBroadcast')
   await say(app, '周六体检')

@@ -19,6 +19,8 @@ export function useGroupSend(labelIds?: string) {
   const pharmacy = usePagePharmacy()
   const recipients = storedRecipients()
   const audience = { union_ids: unionIdsOf(recipients), label_ids: takeLabelIds(labelIds) }
+  // A message that was refused must not be lost with the page, nor stand under the names of others.
+  const unsent = unsentLines(`mass-message:${[...audience.union_ids].sort().join()}`)
 
   const outlet: Outlet = {
     avatar: () => user.userInfo?.head_img_url ?? '',
@@ -26,10 +28,14 @@ export function useGroupSend(labelIds?: string) {
     noReceiverText: '未选择学员或学员缺少 union_id',
     pictureFolder: 'broadcast',
     toastsFailedText: true,
-    send: (message) => sendBroadcast(audience, message, pharmacy.id),
+    async send(message) {
+      const isSent = await sendBroadcast(audience, message, pharmacy.id)
+      // Staff who find the same text here as failed would send it once more.
+      if (isSent) unsent.value = unsent.value.filter((line) => !line.failed || line.content !== message.content)
+      return isSent
+    },
   }
-  // A message that was refused must not be lost with the page, nor stand under the names of others.
-  const timeline = createTimeline(unsentLines(`mass-message:${[...audience.union_ids].sort().join()}`))
+  const timeline = createTimeline(unsent)
   const { sendText, sendPicture, sendCard } = createSending(outlet, timeline)
 
   const tasks: Partial<Record<ActionKind, () => unknown>> = {
