@@ -1,6 +1,9 @@
 import { defineConfig } from '@playwright/test'
 import { launchOptions, phone } from './tests/support/browser'
 
+// The sandbox runs in the journeys' process, and the browser beside it must count the same days.
+process.env.TZ = phone.timezoneId
+
 export default defineConfig({
   testDir: 'tests',
   testMatch: '*.test.ts',

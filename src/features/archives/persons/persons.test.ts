@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { isOnRecord } from '@/features/health/family/onRecord'
 import { personFields, personProblem } from '../wizard/recipient'
 import { personForm, personFormProblem, restoredSignData } from './personForm'
@@ -21,6 +21,7 @@ it.each([
   ['35', { age: 35, phone: '13800000022' }, false],
   ['35', { age: 35, id_card: '330102199001010011' }, true],
 ])('looks for a typed person of "%s" years in %j: %s', (age, fields, found) => {
+  vi.useFakeTimers({ now: new Date(2026, 5, 1) })
   const person = { name: '李小宝', phone: '13800000021', sex: '男' }
   expect(isOnRecord({ ...person, age })({ id: 1, ...person, ...fields })).toBe(found)
 })
