@@ -24,18 +24,33 @@ function installDependencies() {
   writeFileSync(stamp, lock)
 }
 
-function installBrowser() {
-  const hasFonts = process.platform !== 'linux' || succeeds('fc-list :lang=zh | grep -q .')
-  const missing = [!findChromium() && 'chromium-headless-shell', !hasFonts && 'fonts-noto-cjk'].filter(Boolean)
-  if (missing.length === 0) return
+async function hasBrowser() {
+  if (findChromium()) return true
+  const { chromium } = await import('@playwright/test')
+  return existsSync(chromium.executablePath())
+}
 
-  if (succeeds('apt-get --version')) {
-    const apt = `${process.getuid() === 0 ? '' : 'sudo '}env DEBIAN_FRONTEND=noninteractive apt-get -qq`
-    run(`${apt} update && ${apt} install -y ${missing.join(' ')}`)
-  } else if (!findChromium()) {
-    run('npx playwright install chromium')
+function installPackages(names, sudo = 'sudo') {
+  const apt = `${process.getuid?.() === 0 ? '' : sudo} env DEBIAN_FRONTEND=noninteractive apt-get -qq`
+  return succeeds(`${apt} update && ${apt} install -y ${names}`)
+}
+
+async function installBrowser() {
+  if (await hasBrowser()) {
+    const hasFont = process.platform !== 'linux' || succeeds('fc-list :lang=zh | grep -q .')
+    // Nobody is asked for a password for a mere font.
+    if (hasFont || installPackages('fonts-noto-cjk', 'sudo -n')) return
+    return console.warn('There is no Chinese font (fonts-noto-cjk), so the pages will show boxes for their text.')
   }
+
+  console.log('Installing Chromium…')
+  // Ubuntu has no such package.
+  if (installPackages('chromium-headless-shell fonts-noto-cjk')) return
+  const byPlaywright = `npx playwright install ${succeeds('apt-get --version') ? '--with-deps ' : ''}chromium`
+  if (succeeds(byPlaywright)) return
+  console.error(`Chromium is missing and could not be installed; "${byPlaywright}" tells why.`)
+  process.exit(1)
 }
 
 installDependencies()
-if (process.argv.includes('--browser')) installBrowser()
+if (process.argv.includes('--browser')) await installBrowser()
