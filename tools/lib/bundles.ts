@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
-import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cp } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import { filesUnder } from './files'
 import { run } from './run'
@@ -50,7 +51,7 @@ async function buildApp(platform: string, mode: Mode, output: string, webviews: 
   const sources = [...sourcesUnder('src', 'sandbox/device', 'tools/vite'), 'vite.config.ts', 'index.html']
   const build = () => run(`npx uni build -p ${platform} -m ${mode}`, { UNI_OUTPUT_DIR: resolve(output), CI: '1' })
   const [pages] = await Promise.all([webviews, unlessFresh(output, sources, build)])
-  for (const name of webviewNames()) cpSync(`${pages}/${name}`, `${output}/static/${name}`, { recursive: true })
+  for (const name of webviewNames()) await cp(`${pages}/${name}`, `${output}/static/${name}`, { recursive: true })
 }
 
 export const buildSandboxBundle = () => buildApp('h5', 'sandbox', SANDBOX_BUNDLE, buildWebviews('sandbox'))

@@ -9,7 +9,7 @@ export async function serveSandbox(port: number) {
     return await startSandbox({ port, bundle: SANDBOX_BUNDLE })
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
-    throw new Error(`Port ${port} is in use. Stop what holds it, or choose another: PORT=${port + 1} npm start`)
+    throw new Error(`Port ${port} is in use. Stop what holds it, or set PORT to another.`)
   }
 }
 
