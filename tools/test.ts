@@ -1,4 +1,8 @@
+import { totalmem } from 'node:os'
 import { main, run } from './lib/run'
+
+/** All checks at once take 8 GB of memory. On a smaller machine they run one after the other, which takes half of it. */
+const isRoomy = totalmem() > 12 * 2 ** 30
 
 /** Each keeps one core busy, and the journeys leave two free. */
 const readers = {
@@ -24,11 +28,18 @@ async function check(name: string, command: string) {
   return passed
 }
 
-const checkAll = (commands: Record<string, string>) =>
-  Promise.all(Object.entries(commands).map(([name, command]) => check(name, command)))
+async function checkAll(commands: Record<string, string>) {
+  const checks: Promise<boolean>[] = []
+  for (const [name, command] of Object.entries(commands)) {
+    checks.push(check(name, command))
+    if (!isRoomy) await checks.at(-1)
+  }
+  return Promise.all(checks)
+}
 
 main(async () => {
   const reading = checkAll(readers)
+  if (!isRoomy) await reading
   const built = await checkAll(builders)
   const walked = await check('journeys', 'npm run -s journeys')
   const results = [...built, walked, ...(await reading)]
