@@ -22,6 +22,7 @@ const log = createLogger('request')
 export async function attempt(call: Call, accountHasLeft: () => boolean, retries = 0): Promise<ApiResult> {
   const { entry, params } = call
   const request = admit(call, accountHasLeft)
+  const bearer = storage.get('Authorization')
   if (request.method === 'upload') return upload(request)
 
   const outcome = await exchange(call, request)
@@ -57,7 +58,10 @@ export async function attempt(call: Call, accountHasLeft: () => boolean, retries
     return outcome.body ?? {}
   }
   if (outcome.status > 500 && mayRetry) return retry()
-  throw params.noMessage ? toApiError(outcome) : reportFailure(outcome, tell)
+  if (params.noMessage) throw toApiError(outcome)
+  // The user may have signed in while the call was under way. Its refusal must not end the new session.
+  if (outcome.status === 401 && storage.get('Authorization') !== bearer) throw signedOutError()
+  throw reportFailure(outcome, tell)
 }
 
 /** The request as it goes out. A refused call gets no answer, so here its loading state ends. */

@@ -25,7 +25,7 @@ export function reportFailure(answer: Answer, tell: (code: number, show: () => u
     return refuseSignedOut()
   }
   if (answer.status === 400 && answer.code === 400222) {
-    void alert({ title: '提示', content: WRONG_PHONE })
+    tell(answer.code, () => alert({ title: '提示', content: WRONG_PHONE }))
     return toApiError({ ...answer, msg: answer.msg || WRONG_PHONE })
   }
   tell(answer.code, () => void show(answer))

@@ -285,6 +285,22 @@ describe('the sign-in', () => {
     expect([...shown(), ...phone.navigations]).toEqual([])
   })
 
+  it.each([
+    ['without a token', () => storage.remove('token', 'Authorization')],
+    ['with a token that has been replaced since', () => storage.set('Authorization', 'old')],
+  ])('outlasts the late 401 to a call that went out %s', async (_, prepare) => {
+    const late = deferred<{ status: number }>()
+    phone.server = () => late.promise
+    prepare()
+    const refusal = expect(request('getImInfo')).rejects.toThrow('请先登录')
+    signIn()
+    late.resolve({ status: 401 })
+
+    await refusal
+    expect(storage.get('Authorization')).toBe('bearer')
+    expect([...shown(), ...phone.navigations]).toEqual([])
+  })
+
   it("lets a link's environment outlast the calls of the closing pages, and the demand to sign in", async () => {
     await leaveSession(async () => {
       storage.set('env_systeam', 3)

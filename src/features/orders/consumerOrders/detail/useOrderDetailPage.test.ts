@@ -29,3 +29,11 @@ it('keeps quiet when it cannot look up the order at a return or after a failed s
   await vi.waitFor(() => expect(receiving.action.active).toBe(false))
   expect([new Set(phone.toasts), phone.modals]).toEqual([new Set(['请稍后再试']), []])
 })
+
+it('explains by one dialog why an order was refused', async () => {
+  for (const key of ['Authorization', 'token'] as const) storage.set(key, 'token')
+  phone.server = () => ({ status: 400, body: { code: 400222, msg: '请用下单的手机号登录' } })
+  const { order } = inPage(useOrderDetailPage).result
+  await vi.waitFor(() => expect(order.failed).toBe(true))
+  expect(phone.modals.map(({ content }) => content)).toEqual(['请用下单的手机号登录'])
+})
