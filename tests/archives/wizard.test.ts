@@ -1,4 +1,6 @@
 import { ageFromIdCard } from '@/utils/idCard'
+import { asRecord, asText } from '@/utils/loose'
+import { splitAddress } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
@@ -73,10 +75,6 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await app.answerDevice('分享小程序到微信')
   await app.tap('生成短链')
   await app.answerModal('短链生成成功', '取消')
-  await app.tap('关闭')
-  await app.tap('分享客户')
-  await app.sees('分享小程序')
-
   const share = newest(shares())
   expect(requestsTo('createShare')).toHaveLength(1)
   expect(share).toMatchObject({ quote_id: PackageId.cold, price: 59.9, doctor_id: DoctorId.online, health_json: null })
@@ -88,6 +86,36 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await customer.open('/pages/index/jumper', { as: 'customer', query: { scene: sceneCodes().rows.at(-1)?.id } })
   await customer.isAt(QUESTIONNAIRE, { table_id: String(share.id) })
   await customer.sees('浙江省 杭州市 滨江区', COMPLAINTS)
+})
+
+test('a table is shared again while it is open, and a new one once the customer has used it', async ({ app }) => {
+  await app.open(`${SUB_PAGES}/comboShare`, {
+    as: 'assistant',
+    query: { type: '下单' },
+    storage: storedTarget('placeOrder'),
+  })
+  const sharedTable = async () => {
+    await app.tap('分享客户')
+    await app.tap('分享小程序')
+    await app.answerDevice('分享小程序到微信')
+    await app.tap('关闭')
+    const path = asText(asRecord(deviceCalls('wechat.shareMiniProgram').at(-1)).path)
+    return shares().get(splitAddress(path).query.table_id)
+  }
+  await answer(app, COMPLAINTS, '无')
+  const first = await sharedTable()
+  expect(await sharedTable()).toBe(first)
+
+  await app.fill('其他需要告知医生的情况', '对花生过敏')
+  await app.tap('分享客户')
+  await app.answerModal('已存在进行中的任务,需要取消进行中的任务吗？', '取消')
+  await expect(app.button('分享小程序')).toBeHidden()
+
+  first.status = 'confirmed'
+  const second = await sharedTable()
+  expect(second.info_json).toContain('对花生过敏')
+  second.status = 'confirmed'
+  expect(await sharedTable()).toMatchObject({ status: 'running', info_json: second.info_json })
 })
 
 test('an order from another pharmacy takes another doctor, a typed person and a lower price', async ({ app }) => {
