@@ -6,7 +6,7 @@ import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { customerIdOf } from '../../sandbox/seed/account/users'
 import { archives } from '../../sandbox/seed/archives/archives'
-import { shares } from '../../sandbox/seed/archives/shares'
+import { ShareId, shares } from '../../sandbox/seed/archives/shares'
 import { DoctorId, doctors, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
 import { familyMembers, PersonId, verifiedBy } from '../../sandbox/seed/health/family'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
@@ -520,6 +520,18 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   await app.sees('330102195803120020')
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
+})
+
+test('a lost answer to the cancelling of a table does not pass for a stored archive', async ({ app }) => {
+  await openStep(app, 'comboShare')
+  await answer(app, COMPLAINTS, '无')
+  failNext({ name: 'postHealthyArchive', status: 400, code: 400099, msg: JSON.stringify({ id: ShareId.ofArchive }) })
+  await loseAnswer(app, 'cancelLastShare')
+  await app.tap('保存草稿')
+  await app.answerModal('已存在进行中的任务')
+  await app.seesToast('网络连接失败')
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
 })
 
 test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({
