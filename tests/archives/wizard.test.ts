@@ -534,6 +534,20 @@ test('a lost answer to the cancelling of a table does not pass for a stored arch
   await app.seesToast('草稿保存成功')
 })
 
+test('the trainee is named once the member record is there, which may hold no name', async ({ app }) => {
+  const trainee = section(app, '学员信息')
+  const release = holdNext({ name: 'getMemberDetail' })
+  await openStep(app, 'comboShare')
+  await app.sees(COMPLAINTS)
+  await expect(trainee).toContainText('姓名：…手机号：…')
+  release()
+  await expect(trainee).toContainText('李秀英')
+
+  answerNext({ name: 'getMemberDetail', data: null })
+  await openStep(app, 'comboShare')
+  await expect(trainee).toContainText('姓名：暂无手机号：--')
+})
+
 test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({
   app,
 }) => {
