@@ -257,6 +257,26 @@ test('an archive is found by its number and copied, and the copy deleted', async
   await expect(cardOf(app, code)).toBeHidden()
 })
 
+test('the list of archives stands where staff left it to look at one', async ({ app }) => {
+  for (let at = 0; at < 60; at++) archives().insert({ ...archives().get(ArchiveId.shared), code: `DA-${at}-` })
+  await app.open(ARCHIVE_LIST, { as: 'supervisor' })
+  await expect(async () => {
+    await app.scrollToEnd()
+    await expect(cardOf(app, codeOf(ArchiveId.shared))).toBeInViewport({ timeout: 500 })
+  }).toPass()
+
+  const card = cardOf(app, 'DA-20-')
+  await card.scrollIntoViewIfNeeded()
+  await app.quiet()
+  const place = await card.boundingBox()
+  await tapOnCard(app, 'DA-20-', '详情')
+  await app.isAt(ARCHIVE_FORM)
+  await app.back()
+  await app.isAt(ARCHIVE_LIST)
+  await app.quiet()
+  await expect.poll(() => card.boundingBox()).toEqual(place)
+})
+
 test('ordering from an archive first cancels its running share', async ({ app }) => {
   await app.open(ARCHIVE_LIST, { as: 'service' })
   const order = () => tapOnCard(app, codeOf(ArchiveId.running), '下单')

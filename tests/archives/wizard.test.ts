@@ -1,10 +1,12 @@
 import { ageFromIdCard } from '@/utils/idCard'
+import { asRecord, asText } from '@/utils/loose'
+import { splitAddress } from '@/utils/url'
 import { answerNext, failNext, holdNext } from '../../sandbox/core/faults'
 import { deviceCalls, requestsTo } from '../../sandbox/core/traffic'
 import { withdrawQuestionnaire } from '../../sandbox/rest/pharmacy/packages'
 import { customerIdOf } from '../../sandbox/seed/account/users'
 import { archives } from '../../sandbox/seed/archives/archives'
-import { shares } from '../../sandbox/seed/archives/shares'
+import { ShareId, shares } from '../../sandbox/seed/archives/shares'
 import { DoctorId, doctors, setDoctorsOnline } from '../../sandbox/seed/health/doctors'
 import { familyMembers, PersonId, verifiedBy } from '../../sandbox/seed/health/family'
 import { PharmacyId } from '../../sandbox/seed/pharmacy/pharmacies'
@@ -73,10 +75,6 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await app.answerDevice('分享小程序到微信')
   await app.tap('生成短链')
   await app.answerModal('短链生成成功', '取消')
-  await app.tap('关闭')
-  await app.tap('分享客户')
-  await app.sees('分享小程序')
-
   const share = newest(shares())
   expect(requestsTo('createShare')).toHaveLength(1)
   expect(share).toMatchObject({ quote_id: PackageId.cold, price: 59.9, doctor_id: DoctorId.online, health_json: null })
@@ -88,6 +86,36 @@ test('staff share a package order, whose short link opens the questionnaire for 
   await customer.open('/pages/index/jumper', { as: 'customer', query: { scene: sceneCodes().rows.at(-1)?.id } })
   await customer.isAt(QUESTIONNAIRE, { table_id: String(share.id) })
   await customer.sees('浙江省 杭州市 滨江区', COMPLAINTS)
+})
+
+test('a table is shared again while it is open, and a new one once the customer has used it', async ({ app }) => {
+  await app.open(`${SUB_PAGES}/comboShare`, {
+    as: 'assistant',
+    query: { type: '下单' },
+    storage: storedTarget('placeOrder'),
+  })
+  const sharedTable = async () => {
+    await app.tap('分享客户')
+    await app.tap('分享小程序')
+    await app.answerDevice('分享小程序到微信')
+    await app.tap('关闭')
+    const path = asText(asRecord(deviceCalls('wechat.shareMiniProgram').at(-1)).path)
+    return shares().get(splitAddress(path).query.table_id)
+  }
+  await answer(app, COMPLAINTS, '无')
+  const first = await sharedTable()
+  expect(await sharedTable()).toBe(first)
+
+  await app.fill('其他需要告知医生的情况', '对花生过敏')
+  await app.tap('分享客户')
+  await app.answerModal('已存在进行中的任务,需要取消进行中的任务吗？', '取消')
+  await expect(app.button('分享小程序')).toBeHidden()
+
+  first.status = 'confirmed'
+  const second = await sharedTable()
+  expect(second.info_json).toContain('对花生过敏')
+  second.status = 'confirmed'
+  expect(await sharedTable()).toMatchObject({ status: 'running', info_json: second.info_json })
 })
 
 test('an order from another pharmacy takes another doctor, a typed person and a lower price', async ({ app }) => {
@@ -492,6 +520,32 @@ test('sharing with the doctor stores one archive, however the chat turns out', a
   await app.sees('330102195803120020')
   await app.tap('分享医生')
   await app.isAt(WEB_CHAT, { type: 'createRecord', seat_no: 'null', skill_group_id: 'null' })
+})
+
+test('a lost answer to the cancelling of a table does not pass for a stored archive', async ({ app }) => {
+  await openStep(app, 'comboShare')
+  await answer(app, COMPLAINTS, '无')
+  failNext({ name: 'postHealthyArchive', status: 400, code: 400099, msg: JSON.stringify({ id: ShareId.ofArchive }) })
+  await loseAnswer(app, 'cancelLastShare')
+  await app.tap('保存草稿')
+  await app.answerModal('已存在进行中的任务')
+  await app.seesToast('网络连接失败')
+  await app.tap('保存草稿')
+  await app.seesToast('草稿保存成功')
+})
+
+test('the trainee is named once the member record is there, which may hold no name', async ({ app }) => {
+  const trainee = section(app, '学员信息')
+  const release = holdNext({ name: 'getMemberDetail' })
+  await openStep(app, 'comboShare')
+  await app.sees(COMPLAINTS)
+  await expect(trainee).toContainText('姓名：…手机号：…')
+  release()
+  await expect(trainee).toContainText('李秀英')
+
+  answerNext({ name: 'getMemberDetail', data: null })
+  await openStep(app, 'comboShare')
+  await expect(trainee).toContainText('姓名：暂无手机号：--')
 })
 
 test('a questionnaire that failed to load is neither sent nor generated anew; a missing one can be', async ({

@@ -59,11 +59,12 @@ export function useArchiveSaving({ stored, readPerson, table, reviewer, check, o
     if (problem) return void toast(problem)
     const body = table({ toDoctor })
     if (!id) {
-      id = await createOnce({
+      const request = createOnce({
         words: { item: '档案', step: '建档' },
-        send: () => createdId(apiRequest('postHealthyArchive', body)),
+        send: () => apiRequest('postHealthyArchive', body),
         openList: () => openList?.(),
       })
+      id = await createdId(request)
       // Creating an archive does not send it to the doctor; only an update does.
       if (!id || !toDoctor) return id
     } else if (toDoctor && status !== 'draft' && (await keepsApproval())) {

@@ -40,7 +40,7 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   const signData = isOrder ? ref<SignQuestion[]>([]) : useSignAnswers(signDataNow())
   const share = useTableShare()
   let lastAction: FilingAction | undefined
-  /** Sharing the same table again only reopens the share sheet. */
+  /** The table shared last. While it is open, sharing the same content again only reopens the share sheet. */
   let created: { id: Id; content: string } | undefined
 
   // The answers are kept for a step back, which closes this page, and for a person whom staff leave for another by mistake.
@@ -75,13 +75,13 @@ export function useFiling({ type, questions, problem, goods, skillGroup }: Filin
   async function shareToCustomer(toDoctor: boolean) {
     const body = table({ toDoctor })
     const content = JSON.stringify(body)
-    if (created?.content !== content) {
-      const id = await createdId(apiRequest('createShare', body))
-      created = id ? { id, content } : undefined
-    }
+    const same = created?.content === content ? created.id : undefined
+    const id = await createdId(apiRequest('createShare', body), same)
+    if (!id) return false
+    created = { id, content }
     const { id: student, user_id: phone_user_id } = target.value.user
     const query = { student, phone_user_id, canModified: true, managerPhone: useUserStore().userPhone }
-    if (created) share.open({ table_id: created.id, ...query })
+    share.open({ table_id: id, ...query })
     return false
   }
 
