@@ -142,7 +142,7 @@ test('a manager pins a line, starts a check-in and is warned', async ({ app, new
   await manager.tap('微信')
   await manager.tap('小程序直播二维码')
   const poster = app.page.getByRole('dialog', { name: '海报' })
-  await poster.waitFor()
+  await poster.getByText('微信好友').waitFor()
   postLiveNotice(LiveId.live, 'warn_streamer', { warning_count: 2 })
   await expect(manager.frame.getByRole('dialog')).toHaveCount(1)
   await app.pressBack()
