@@ -3,7 +3,7 @@ import { sendChat } from '../sandbox/im'
 import type { App } from '../tests/support/App'
 import { chatLines, openChat } from '../tests/support/chat'
 import { test } from '../tests/support/journey'
-import { median, meter, report } from './support/measure'
+import { fastest, meter, report } from './support/measure'
 
 const NEW_MESSAGES = 21
 
@@ -62,10 +62,10 @@ async function costsOfNewMessages(app: App, lines: number) {
 }
 
 test('one more message in a long chat', async ({ app }) => {
-  const short = median(await costsOfNewMessages(app, 20))
+  const short = fastest(await costsOfNewMessages(app, 20))
   await app.page.goto('about:blank')
   const [first = NaN, ...later] = await costsOfNewMessages(app, 2000)
   report({ name: 'One more message in a chat of 20 lines', value: short, unit: 'ms' })
-  report({ name: 'One more message in a chat of 2,000 lines', value: median(later), unit: 'ms', limit: 2 * short })
+  report({ name: 'One more message in a chat of 2,000 lines', value: fastest(later), unit: 'ms', limit: 2 * short })
   report({ name: 'Once, after scrolling through all 2,000: letting the old rows go', value: first, unit: 'ms' })
 })

@@ -3,7 +3,7 @@ import { guest, postToGroup } from '../sandbox/im'
 import { LiveId, liveRoomOf } from '../sandbox/seed/live/liveRooms'
 import { expect, test } from '../tests/support/journey'
 import { LiveViewer } from '../tests/support/LiveViewer'
-import { median, meter, report } from './support/measure'
+import { fastest, meter, report } from './support/measure'
 
 const MESSAGES = 10_000
 const SENDERS = 1000
@@ -48,8 +48,8 @@ test('a busy chat costs as much at its end as at its start', async ({ app }) => 
 
   const numbers = await viewer.frame.getByRole('log').evaluate(readBack)
   const distinct = new Set(numbers).size
-  // The first thousand warm the page up. Each figure is the median of ten rounds.
-  const [early, late] = [median(costs.slice(5, 15)), median(costs.slice(-10))]
+  // The first thousand warm the page up.
+  const [early, late] = [fastest(costs.slice(5, 25)), fastest(costs.slice(-20))]
 
   const name = 'Live chat, 10,000 messages at 100 a second'
   report({ name: `${name}: lost`, value: MESSAGES - distinct, unit: '', limit: 0 })

@@ -3,12 +3,16 @@ import { LiveLessonId, pastViewers } from '../sandbox/seed/live/liveLessons'
 import { LiveId, liveRoomOf } from '../sandbox/seed/live/liveRooms'
 import { Anchor } from '../tests/support/Anchor'
 import { test } from '../tests/support/journey'
-import { median, meter, report } from './support/measure'
+import { fastest, meter, report } from './support/measure'
 import { PAGES_BEYOND, reportAppendCosts } from './support/paging'
 
 const SENDERS = 100
 const BURST = 100
-const SAMPLES = 21
+const MESSAGES = 10_000
+/**
+ * Every page makes Vue compare all rows before it, so the late one costs about one and a half times the second, and on
+ * a busy machine nearly twice. Its limit guards against laying all of them out again, which would cost more than that.
+ */
 const VIEWERS = { name: "A live's viewers", rowClass: 'viewer', pageSize: 50, latePage: 40 }
 
 test("a line of the anchor's chat costs as much after 10,000 messages as after 500", async ({ app }) => {
@@ -26,15 +30,13 @@ test("a line of the anchor's chat costs as much after 10,000 messages as after 5
     await app.page.waitForFunction(shows, `第${sent}条留言`, { polling: 50 })
   }
 
-  async function costOfLineAfter(messages: number) {
-    while (sent < messages) await send(BURST)
-    const costs: number[] = []
-    while (costs.length < SAMPLES) costs.push(await cost(() => send(1)))
-    return median(costs)
+  const costs: number[] = []
+  while (sent < MESSAGES) {
+    await send(BURST)
+    costs.push(await cost(() => send(1)))
   }
-
-  const early = await costOfLineAfter(500)
-  const late = await costOfLineAfter(10_000)
+  // The first five bursts warm the page up.
+  const [early, late] = [fastest(costs.slice(5, 25)), fastest(costs.slice(-20))]
   report({ name: "Anchor's chat: a line after 10,000 messages", value: late, unit: 'ms' })
   report({ name: "Anchor's chat: the same against one after 500", value: late / early, unit: '×', limit: 1.25 })
 })

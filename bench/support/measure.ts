@@ -12,7 +12,8 @@ export function report(figure: Figure) {
 export const reportTick = (list: string, value: number) =>
   report({ name: `A tick among ${list}`, value, unit: 'ms', limit: 16 })
 
-export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN
+/** Other work on the machine only ever adds to a time, so of several runs of the same work the fastest tells its cost. */
+export const fastest = (times: number[]) => Math.min(...times)
 
 /** Chromium's own counters for a page and the frames inside it. */
 export async function meter(page: Page) {

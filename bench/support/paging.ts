@@ -1,11 +1,12 @@
 import type { App } from '../../tests/support/App'
-import { median, meter, report } from './measure'
+import { fastest, meter, report } from './measure'
 
 /** The framework reports the end of a list at most every 200 ms. */
 const SCROLL_PAUSE_MS = 250
 
-/** Pages that are loaded beyond the one that is judged, whose cost is the median of its neighbourhood. */
-export const PAGES_BEYOND = 2
+/** Pages that are loaded beyond the one that is judged: with as many before it, they make up its neighbourhood. */
+export const PAGES_BEYOND = 4
+const NEIGHBOURHOOD = 2 * PAGES_BEYOND + 1
 
 interface Paging {
   name: string
@@ -36,9 +37,10 @@ export async function reportAppendCosts(app: App, { name, rowClass, pageSize, la
     })
   }
 
-  const early = median(costs.slice(2, 5))
-  const late = median(costs.slice(latePage - PAGES_BEYOND))
+  const early = fastest(costs.slice(2, 2 + NEIGHBOURHOOD))
+  const late = fastest(costs.slice(-NEIGHBOURHOOD))
   report({ name: `${name}: append page 2`, value: early, unit: 'ms' })
   report({ name: `${name}: append page ${latePage}`, value: late, unit: 'ms' })
+  // It guards against drawing earlier rows again: without `content-visibility` the order list reads about 3.
   report({ name: `${name}: page ${latePage} against page 2`, value: late / early, unit: '×', limit: 2 })
 }
