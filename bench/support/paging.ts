@@ -41,6 +41,6 @@ export async function reportAppendCosts(app: App, { name, rowClass, pageSize, la
   const late = fastest(costs.slice(-NEIGHBOURHOOD))
   report({ name: `${name}: append page 2`, value: early, unit: 'ms' })
   report({ name: `${name}: append page ${latePage}`, value: late, unit: 'ms' })
-  // It guards against drawing earlier rows again: without `content-visibility` the order list reads about 3.
+  // It guards against drawing earlier rows again: without `content-visibility` the order list reads 2 to 3.
   report({ name: `${name}: page ${latePage} against page 2`, value: late / early, unit: '×', limit: 2 })
 }
