@@ -4,9 +4,10 @@ import { test } from '@playwright/test'
 import { bundleFramework } from '../tests/support/phoneEngine'
 import { buildRelease } from '../tools/lib/bundles'
 import { run } from '../tools/lib/run'
-import { fastest, report } from './support/measure'
+import { median, report } from './support/measure'
 
-const LAUNCHES = 20
+/** One launch may take half as long again as the next, so it takes many for a steady figure. */
+const LAUNCHES = 30
 const FRAMEWORK = 'dist/launch-framework.js'
 const EAGER_BUNDLE = 'dist/launch-eager'
 
@@ -26,11 +27,11 @@ test('the launch on a phone without a JIT', async () => {
     lazy.push(await launchTime('dist/build/app'))
     eager.push(await launchTime(EAGER_BUNDLE))
   }
-  report({ name: 'Phone launch to the first page', value: fastest(lazy), unit: 'ms' })
-  report({ name: 'The same, with all code evaluated at once', value: fastest(eager), unit: 'ms' })
+  report({ name: 'Phone launch to the first page', value: median(lazy), unit: 'ms' })
+  report({ name: 'The same, with all code evaluated at once', value: median(eager), unit: 'ms' })
   report({
     name: 'Phone launch: the one against the other',
-    value: fastest(lazy) / fastest(eager),
+    value: median(lazy) / median(eager),
     unit: '×',
     // It is about 0.6, and would be about 0.95 if the launch ran every page.
     limit: 0.7,

@@ -3,7 +3,7 @@ import { LiveBindId } from '../sandbox/seed/live/liveRooms'
 import { expect, test } from '../tests/support/journey'
 import { LIVE_HOST, LiveViewer } from '../tests/support/LiveViewer'
 import { pushPage, watchResources } from './support/leaks'
-import { report } from './support/measure'
+import { median, report } from './support/measure'
 
 const VISITS = 50
 const WARM_UP_VISITS = 2
@@ -35,10 +35,8 @@ test('visits to a live room leave nothing behind', async ({ app }) => {
   await expect.poll(openStreamCount).toBe(0)
 
   const after = await count()
-  // Players take unequal times to start on any machine, so the middle visit tells what a customer waits.
-  const typicalWait = times.sort((a, b) => a - b)[VISITS / 2] ?? NaN
   const name = `Live room, after ${VISITS} visits`
-  report({ name: 'Live room, from the tap to a moving picture', value: typicalWait, unit: 'ms' })
+  report({ name: 'Live room, from the tap to a moving picture', value: median(times), unit: 'ms' })
   report({ name: `${name}: timers left`, value: after.timers - before.timers, unit: '', limit: 0 })
   // It guards against a listener left by every visit. A few, in one run only, belong to a page that the engine still holds.
   report({ name: `${name}: listeners left`, value: after.listeners - before.listeners, unit: '', limit: 0 })
