@@ -44,9 +44,10 @@ async function installBrowser() {
   }
 
   console.log('Installing Chromium…')
+  const hasApt = succeeds('apt-get --version')
   // Ubuntu has no such package.
-  if (installPackages('chromium-headless-shell fonts-noto-cjk')) return
-  const byPlaywright = `npx playwright install ${succeeds('apt-get --version') ? '--with-deps ' : ''}chromium`
+  if (hasApt && installPackages('chromium-headless-shell fonts-noto-cjk')) return
+  const byPlaywright = `npx playwright install ${hasApt ? '--with-deps ' : ''}chromium`
   if (succeeds(byPlaywright)) return
   console.error(`Chromium is missing and could not be installed; "${byPlaywright}" tells why.`)
   process.exit(1)
