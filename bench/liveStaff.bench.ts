@@ -10,8 +10,8 @@ const SENDERS = 100
 const BURST = 100
 const MESSAGES = 10_000
 /**
- * Every page makes Vue compare all rows before it, so the late one costs about one and a half times the second, and on
- * a busy machine nearly twice. Its limit guards against laying all of them out again, which would cost more than that.
+ * Every page makes Vue compare all rows before it, so the late one costs about 1.7 times the second, and in some runs
+ * just over twice. The limit guards against laying all of them out again, which costs more than that in every run.
  */
 const VIEWERS = { name: "A live's viewers", rowClass: 'viewer', pageSize: 50, latePage: 40 }
 

@@ -15,7 +15,7 @@ export const reportTick = (list: string, value: number) =>
 /** Other work on the machine only ever adds to a time, so of several runs of the same work the fastest tells its cost. */
 export const fastest = (times: number[]) => Math.min(...times)
 
-/** For runs that differ by chance on any machine, such as the start of a new process or of a player. */
+/** For runs that differ on any machine, such as the starts of a process or a player, or the pages of a list. */
 export const median = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? NaN
 
 /** Chromium's own counters for a page and the frames inside it. */

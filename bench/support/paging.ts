@@ -1,5 +1,5 @@
 import type { App } from '../../tests/support/App'
-import { fastest, meter, report } from './measure'
+import { median, meter, report } from './measure'
 
 /** The framework reports the end of a list at most every 200 ms. */
 const SCROLL_PAUSE_MS = 250
@@ -37,10 +37,10 @@ export async function reportAppendCosts(app: App, { name, rowClass, pageSize, la
     })
   }
 
-  const early = fastest(costs.slice(2, 2 + NEIGHBOURHOOD))
-  const late = fastest(costs.slice(-NEIGHBOURHOOD))
+  const early = median(costs.slice(2, 2 + NEIGHBOURHOOD))
+  const late = median(costs.slice(-NEIGHBOURHOOD))
   report({ name: `${name}: append page 2`, value: early, unit: 'ms' })
   report({ name: `${name}: append page ${latePage}`, value: late, unit: 'ms' })
-  // It guards against drawing earlier rows again: without `content-visibility` the order list reads 2 to 3.
+  // It guards against drawing earlier rows again: without `content-visibility` the order list reads about 3.
   report({ name: `${name}: page ${latePage} against page 2`, value: late / early, unit: '×', limit: 2 })
 }
