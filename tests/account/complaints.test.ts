@@ -2,7 +2,7 @@ import { holdNext } from '../../sandbox/core/faults'
 import { requestsTo } from '../../sandbox/core/traffic'
 import { BUCKET_PATH } from '../../sandbox/rest/sharing/objectStorage'
 import { complaints } from '../../sandbox/seed/account/complaints'
-import { medicineOrders } from '../../sandbox/seed/orders/medicineOrders'
+import { medicineOrders, OrderId } from '../../sandbox/seed/orders/medicineOrders'
 import { now } from '../../sandbox/seed/time'
 import type { App } from '../support/App'
 import { expect, test } from '../support/journey'
@@ -19,7 +19,7 @@ const goBack = (app: App) => app.page.locator('.uni-page-head-btn').first().clic
 
 async function describeAnOrder(app: App) {
   // Also in the first hours of a month, one order is of this month.
-  Object.assign(medicineOrders().rows[0] ?? {}, { order_time: now() })
+  medicineOrders().get(OrderId.unpaid).order_time = now()
   await app.tap('退货退款')
   await app.tap('商品破损或漏发')
   await orderCard(app).click()
