@@ -292,6 +292,8 @@ test('the sample withdrawal checks its amount and opens its records', async ({ a
   await app.tap('全部提现')
   await app.tap('确认提现')
   await app.seesToast('提现金额不能小于4000元')
+  // The framework shows a value set by the page a moment late, and can join it with what is typed.
+  await expect(app.page.getByLabel('提现金额', { exact: true })).toHaveValue('0.00')
   await app.fill('提现金额', '4000')
   await app.tap('确认提现')
   await app.seesToast('提现申请已提交')
